@@ -139,8 +139,7 @@ std::string TimeToMinuteSecondString(int64_t seconds, bool lang) {
 std::string CountDownTimeToString(int64_t seconds, bool lang) {
   seconds = std::max<int64_t>(seconds, 0);
   if (seconds <= hour) return Clock(seconds / 60, seconds % 60, "Time_M_S", lang);
-  if (seconds < day) return Clock(seconds / hour, seconds / 60 % 60, "Time_H_M", lang);
-  return "";
+  return Clock(seconds / hour, seconds / 60 % 60, "Time_H_M", lang);
 }
 std::string CountDownFullTimeToString(int64_t seconds) {
   seconds = std::max<int64_t>(seconds, 0);

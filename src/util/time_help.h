@@ -50,8 +50,8 @@ int64_t GetDayBetweenStamp(int64_t start, int64_t end);  // whole spans of 24 ho
 // Texts. With `lang` in words, else "07:30".
 std::string TimeToUTCFullString(int64_t stamp, bool IsShowAll);    // "2026-01-31 08:00:00"; stamp 0 is now
 std::string TimeToMinuteSecondString(int64_t seconds, bool lang);  // of the hour
-std::string CountDownTimeToString(int64_t seconds, bool lang);  // m:s up to an hour, h:m up to a day, then ""
-std::string CountDownFullTimeToString(int64_t seconds);         // h:m:s
+std::string CountDownTimeToString(int64_t seconds, bool lang);     // m:s up to an hour, then h:m
+std::string CountDownFullTimeToString(int64_t seconds);            // h:m:s
 // Shows the remaining time, alone or inside the text of a key. Returns the seconds.
 int64_t UpdateCountdown(int64_t endTime, engine::Label& text, const std::string& languagekey = "");
 int64_t RemainderDay(int64_t stamp);  // days until then, rounded up; 0 for the past

@@ -207,6 +207,40 @@ TEST_F(DrawActivities, TheTowerOpensAfterItsLoginAnswerWasLost) {
   EXPECT_FALSE(TakeAward().empty());
 }
 
+TEST_F(DrawActivities, AnUpdateOfItsRowsLeavesNobodyStuckInTheTower) {
+  EnterDragon();
+  run.Change([](auto& call) {
+    auto& tower = *call.player.template Change<proto::activity::DragonTreasureInfo>().mutable_baseinfo();
+    for (int slot = 0; slot < 6; ++slot) tower.add_reawrds(slot);  // also the one that leads up
+    tower.set_optional_tableid(99);
+  });
+  Open("UIDragonTreasure");
+  Tap("OnClickTurnOne");
+  EXPECT_THAT(run.Texts("UITips"), Contains(Utils::Text::GetLanguageText("Tips_WheelDrawNeedSelectReward")));
+  engine::Finish(Global<DragonTreasure>().RpcDragonTreasure0ptional(1));
+  Tap("OnClickTurnOne");
+  EXPECT_FALSE(TakeAward().empty());
+  EXPECT_EQ(Global<DragonTreasure>().Floor(), 2);
+}
+
+TEST_F(DrawActivities, ASkinThatThePlayerHasIsShownAsTheKeepsakesThatHeWouldGet) {
+  constexpr int32_t kWheelSkin = 701001, kTowerSkin = 701002;
+  const auto shows = [&](const char* screen, int32_t item) {
+    return std::ranges::any_of(WidgetsOn<ItemCommonPrefab>(screen),
+                               [=](auto* cell) { return cell->data->modelid == item; });
+  };
+  for (const bool owned : {false, true}) {
+    if (owned) run.Grant({{kWheelSkin, 1}, {kTowerSkin, 1}});
+    EnterDragon();
+    Open("UIDragonTreasureChooseReward");
+    EXPECT_EQ(shows("UIDragonTreasureChooseReward", kTowerSkin), !owned);
+    EnterWheel();
+    Open("UIWheelDraw");
+    EXPECT_EQ(shows("UIWheelDraw", kWheelSkin), !owned);
+    Utils::UI::CloseAll();
+  }
+}
+
 TEST_F(DrawActivities, TheWheelMarksItsStarsAndTheSeventhWinsAMoon) {
   EnterActivity(kWheel);
   EXPECT_FALSE(CheckRedDot(RedDotType::HalloweenActivity));
@@ -244,11 +278,11 @@ TEST_F(DrawActivities, ThePurseDoesNotTellWhatTheWheelIsAboutToStopOn) {
   Open("UIWheelDraw");
   Tap("TurnRound");
   run.Play(1);
-  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("193"));
+  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("200"));
   EXPECT_THAT(run.Texts("UIWheelDraw"), Not(Contains("800")));
   TakeAward();
   run.Play(1);
-  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("800"));
+  EXPECT_THAT(run.Texts("UIWheelDraw"), IsSupersetOf({"193", "800"}));
 }
 
 TEST_F(DrawActivities, EveryMoonIsWonOnceAndAnOwnedHeroComesAsKeepsakes) {
@@ -263,6 +297,8 @@ TEST_F(DrawActivities, EveryMoonIsWonOnceAndAnOwnedHeroComesAsKeepsakes) {
   EXPECT_EQ(moons.Get(kChosenSlot), kDiamondKey);
   EXPECT_EQ(moons.Get(kHeroSlot), 291313);
   EXPECT_EQ(RefusalOf({"rpc_halloween_fix_moon_slot", R"({"slotId":204})"}), "AlreadyRecieved");
+  Open("UIWheelDraw");
+  EXPECT_THAT(run.Texts("UIWheelDraw"), Not(Contains("Seven stars win a moon prize")));
 }
 
 TEST_F(DrawActivities, TheShowcaseKeepsOneFigureAfterQuickTaps) {
@@ -487,6 +523,7 @@ TEST_F(DrawActivities, StarsFallBeforeTheResultOfAWish) {
   EXPECT_FALSE(visible());
   Tap("OnClickPurchaseBtn");
   EXPECT_TRUE(visible());
+  EXPECT_THAT(run.Texts("UINewActivity"), Contains("1/1"));  // the ticket
   EXPECT_FALSE(IsOpen("UIOpenBox"));
   run.Play(2);
   EXPECT_FALSE(visible());

@@ -68,6 +68,13 @@ TEST_F(PlayerScreens, ScreensAreToldOfReadsThatAreAnsweredLate) {
     run.link->refuse.clear();
     run.Play(65);
     EXPECT_EQ(told, 2) << trouble.Body;
+
+    run.link->refuse = {{"rpc/rpc_all_wall", trouble}};
+    run.Login();
+    run.Play(20);
+    run.link->refuse.clear();
+    run.Play(65);
+    EXPECT_EQ(told, 3) << "a login reads them, too";
   }
 }
 

@@ -6,6 +6,7 @@
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/core/server_connection.h"
+#include "data/handbook/handbooks.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
@@ -13,6 +14,7 @@
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
 #include "user.pb.h"
@@ -41,6 +43,14 @@ TEST_F(BattleResults, AFirstVictoryPaysTheLootAndSelectsTheNextLevel) {
   EXPECT_EQ(Global<Levels>().Levelid(), 2);
   EXPECT_EQ(Global<Levels>().LevelInfo->blood_box_list(0).blood(), 100);
   EXPECT_TRUE(Global<GameSession>().gameData->IsFirstPass);
+}
+
+TEST_F(BattleResults, TheHandbookCountsTheWeaponsOfTheWholeTeam) {
+  run.Start({.heroes = {kFireBird, kIceDragon}, .waves = false});
+  TheBattle().PassLevel();
+  ASSERT_TRUE(Opens("UILevelVictory"));
+  const auto& skills = Global<Handbooks>().Book(Handbooks::HandbookType::Skill).list();
+  for (const char* weapon : {"10600", "10900"}) EXPECT_EQ(skills.at(weapon).progress(), 1) << weapon;
 }
 
 TEST_F(BattleResults, ALostAnswerIsPaidOnceAfterTheReconnect) {

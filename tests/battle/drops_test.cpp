@@ -12,13 +12,17 @@
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 #include "battle/weapons/weapon_run.h"
+#include "data/shop/draw_pools.h"
 #include "framework/constants.h"
 #include "tables/item_tables.h"
+#include "tables/level_tables.h"
 #include "tables/wave_tables.h"
 
 using Const::TableDefine::ItemType;
 
 namespace {
+
+using Const::TableDefine::Level::EffectType;
 
 constexpr int32_t kHeapDrop = 1003;  // three heaps of gold and a gem
 constexpr int32_t kChest = 216001;
@@ -62,6 +66,25 @@ TEST_F(BattleDrops, FlyToTheHeroAndTakeEffect) {
   EXPECT_GE(TheHero().Hp, TheHero().MaxHp() - 5000);
   EXPECT_TRUE(victim.IsDead);
   EXPECT_EQ(InBattle<Pickups>().getItems, (IntMap{{kChest, 6}}));
+}
+
+// What does not fly to the hero by itself.
+TEST_F(BattleDrops, LieWhereverTheLevelSellsAMagnetOrPromisesALongerReach) {
+  const auto has_some = [](const DRLevel& level) {
+    for (const int32_t id : level.EnemyWaves)
+      for (const auto& drop : ReadParts<FieldDrop>(*Utils::Table::Load<DRWaves>(id), &DRWaves::NatureDrops))
+        for (const DrawTier& tier : TiersOf(drop.Id))
+          for (const auto& line : tier.lines)
+            if (!Utils::Table::Load<DRItem>(line.item)->AutomaticGet) return true;
+    return false;
+  };
+  const auto is_reach = [](const auto& milestone) {
+    return Utils::Table::Load<DRLevelEffect>(milestone.second)->Type == int32_t(EffectType::PickRange);
+  };
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
+    if ((level.AdProp.size() > 1 && level.AdProp[1] > 0) ||
+        std::ranges::any_of(level.PassTimeReward, is_reach))
+      EXPECT_TRUE(has_some(level)) << level.Id;
 }
 
 TEST_F(BattleDrops, AppearFiveAFrameAndGemsAreThinnedOut) {

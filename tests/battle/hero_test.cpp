@@ -1,15 +1,17 @@
 #include "battle/units/hero.h"
 
 #include "battle/battle_run.h"
+#include "battle/drops/drop_item_manager.h"
+#include "battle/drops/drops.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/handbook_bonuses.h"
 #include "battle/scene/level_effects.h"
-#include "battle/units/check_diamond.h"
 #include "battle/units/damage_rank.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero_animation.h"
 #include "battle/units/hero_voices.h"
+#include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/handbook/handbooks.h"
 #include "data/heroes/hero_model.h"
@@ -20,6 +22,7 @@
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
+#include "tables/wave_tables.h"
 #include "user.pb.h"
 
 namespace {
@@ -64,16 +67,21 @@ TEST_F(HeroInBattle, HisBubbleShowsWhenHeHasSomethingToSay) {
   EXPECT_TRUE(hero.VoiceEffect->Active());
 }
 
-TEST_F(HeroInBattle, ReachesFartherInALevelThatHeHasPassedOften) {
+TEST_F(HeroInBattle, ReachesLostSparksInALevelThatHeHasPassedOften) {
   constexpr int32_t kReach = 3;  // a row of LevelEffect
+  constexpr int32_t kLostSpark = 205005;
   run.Edit<DRLevel>(1).PassTimeReward = {{2, kReach}};
-  Hero& hero = Start();
-  const auto& circle = hero.object().FindBelow<CheckDiamond>()->Get<engine::CircleCollider>();
-  const float plain = circle.radius;
+  Start();
+  const float nearest =
+      ReadParts<FieldDrop>(*Utils::Table::Load<DRWaves>(102), &DRWaves::NatureDrops).at(0).Nearest;
+  const Vec2 at{0, TheBattle().wall->WallPos().y + nearest};
+  InBattle<Drops>().DropItem(kLostSpark, at, BattleDropType::AutoSpawnNature);
+  run.Play(2);
+  EXPECT_EQ(TheBattle().dropItemMng->Count(), 1u);
   Global<Levels>().LevelInfo.Change([](auto& info) { (*info.mutable_effect())[1].set_times(2); });
   InBattle<LevelEffects>().InitBattleLevelEffect();
-  run.Frame();
-  EXPECT_GT(circle.radius, plain);
+  run.Play(2);
+  EXPECT_EQ(TheBattle().dropItemMng->Count(), 0u);
 }
 
 TEST_F(HeroInBattle, ExperienceCarriesOverAndStopsAtTheLastLevel) {

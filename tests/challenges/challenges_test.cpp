@@ -294,6 +294,18 @@ TEST_F(Challenges, WhoFightsTheTrialIsInViewWhenItOpens) {
   EXPECT_TRUE(heroes.CellOf(heroes.Count() - 1));
 }
 
+TEST_F(Challenges, TheTrialOpensAtTheFirstRewardThatWaits) {
+  run.Change([](auto& call) {
+    auto& trial = call.player.template Change<proto::user::TrialInfo>();
+    trial.set_stage(12);
+    for (const int32_t stage : {4, 5, 11}) (*trial.mutable_first_rewards())[stage] = 0;
+  });
+  run.TapOn("Trial", "OnClickTrial", 1);
+  const auto texts = run.Texts("UIHeroTower");
+  EXPECT_THAT(texts, Contains("Floor 4"));
+  EXPECT_THAT(texts, testing::Not(Contains("Floor 3")));
+}
+
 TEST_F(Challenges, TheTrialsLadderFollowsAPlayerWhoSweeps) {
   run.TapOn("Trial", "OnClickTrial", 1);
   run.Change([](auto& call) { call.player.template Change<proto::user::TrialInfo>().set_stage(12); });

@@ -130,7 +130,7 @@ TEST_F(RuinsPlay, WhoeverHasComeFurtherMeetsStrongerEnemies) {
   EXPECT_LT(regular, veteran);
 }
 
-TEST_F(RuinsPlay, TheMapStaysAsItWasLeftUntilAnotherFloorBegins) {
+TEST_F(RuinsPlay, TheMapStaysAsItWasLeftUntilTheHeroHasMoved) {
   const auto scroll = [] { return FindUI("UIRuinsMap")->object().FindBelow<engine::ScrollArea>(); };
   const auto reopen = [&] {
     Close("UIRuinsMap");
@@ -142,6 +142,7 @@ TEST_F(RuinsPlay, TheMapStaysAsItWasLeftUntilAnotherFloorBegins) {
   EXPECT_FLOAT_EQ(reopen(), 1);
   Change([](RuinsInfo& info) { info.mutable_season()->set_currstage(2); });  // the answer was lost
   Global<ServerConnection>().Renewed.Raise();
+  run->Play(1);
   EXPECT_LT(scroll()->Place().y, 0.1f);
   scroll()->SetPlace({0, 1});
   Close("UIRuinsMap");
@@ -161,7 +162,8 @@ TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
       ASSERT_EQ(marked, localserver::NextRuinsCells(Info().season().mapinfo()));
       const int32_t grid = marked[size_t(Position()) % marked.size()];
       visited.insert(Global<Ruins>().FindByPos(grid)->type());
-      FindUI("UIRuinsMap")->object().FindBelow<engine::ScrollArea>()->SetPlace({0, float(Position()) / 22});
+      const auto& view = FindUI("UIRuinsMap")->object().FindBelow<engine::ScrollArea>()->object();
+      EXPECT_TRUE(view.WorldRect().Has(Marked().at(grid)->object().Position())) << grid;
       Visit(grid);
       ASSERT_EQ(Position(), grid);
     }

@@ -3,6 +3,7 @@
 #include "activity.pb.h"
 #include "data/offers/ad_totals.h"
 #include "data/player/price.h"
+#include "data/player/rewards.h"
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/social/rolling_notices.h"
@@ -49,6 +50,22 @@ TEST_F(Popups, ATipStaysOnTheScreenBesideItsAnchor) {
     EXPECT_FALSE(tip.Has(at));
     DeleteUI("UICommonInfo");
   }
+}
+
+TEST_F(Popups, ARelicTellsWhatItDoes) {
+  constexpr int32_t kBlueRing = 410103;
+  OpenItemInfo(kBlueRing);
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIAccessoryInfor"), Contains("Attack +28"));
+}
+
+TEST_F(Popups, ManyRewardsFillTheWindowBeforeItScrolls) {
+  Global<Rewards>().ShowUIAward({{301104, 40}});
+  run.Play(1);
+  auto* scroll = FindUI("UIAward")->object().FindBelow<engine::ScrollArea>();
+  EXPECT_EQ(scroll->Place().y, 1);
+  run.Play(4);
+  EXPECT_LT(scroll->Place().y, 0.1f);
 }
 
 TEST_F(Popups, ACellOfAChestOpensItsTipAndTheContentsStay) {
@@ -130,8 +147,10 @@ TEST_F(Popups, NoticesRollOneAfterTheOther) {
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("One"));
   run.Play(5);
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("Two"));
-  DeleteUI("UIRollingAnnouncement");
-  run.Play(1);
+  Utils::UI::CloseAll();  // the scene changes
+  run.Play(3);
+  EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("Two"));
+  run.Play(5);
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("Three"));
   run.Play(8);
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), testing::IsEmpty());

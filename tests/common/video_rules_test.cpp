@@ -31,25 +31,17 @@ struct VideoRules : PlayerScreens {
   }
 };
 
-TEST_F(VideoRules, DoublingALevelsReward) {
-  const struct {
-    bool victory;
-    int32_t used, since, seconds;
-    bool offered;
-  } cases[] = {{true, 5, 0, 0, true},
-               {true, 6, 0, 0, false},
-               {false, 0, 3, 420, true},
-               {false, 0, 2, 420, false},
-               {false, 0, 3, 419, false}};
-  EXPECT_FALSE(HasAdBtn(MonthCardBannerType::UILevelSettle, {.Victory = true})) << "no level";
-  Global<GameSession>().battleData->CurLevelTable = Utils::Table::Load<DRLevel>(1);
-  for (auto& c : cases) {
-    Global<ServerStorage>().StorageData->levelDoubleRewardCount = c.used;
-    Global<ServerStorage>().StorageData->levelPassDoubleIntervalCount = c.since;
-    EXPECT_EQ(HasAdBtn(MonthCardBannerType::UILevelSettle, {.Victory = c.victory, .FightTime = c.seconds}),
-              c.offered)
-        << &c - cases;
-  }
+TEST_F(VideoRules, ANormalLevelsRewardIsDoubledSomeTimesADay) {
+  constexpr int32_t kGoldMine = 2101;
+  const auto offered = [](int32_t level, int32_t videos) {
+    Global<GameSession>().battleData->CurLevelTable = Utils::Table::Load<DRLevel>(level);
+    Global<Levels>().LevelInfo.Change([&](auto& info) { info.set_ad_times(videos); });
+    return HasAdBtn(MonthCardBannerType::UILevelSettle);
+  };
+  EXPECT_TRUE(offered(1, 4));
+  EXPECT_FALSE(offered(1, 5));
+  EXPECT_FALSE(offered(kGoldMine, 0));
+  EXPECT_FALSE(offered(0, 0)) << "no level";
 }
 
 TEST_F(VideoRules, AFreeResourceComesBackAfterItsWait) {

@@ -93,6 +93,15 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   EXPECT_EQ(Helmet()->Level, 3);
 }
 
+TEST_F(GearScreens, LevellingAllNamesWhatIsMissingForAPieceThatCanStillGrow) {
+  extra_rows["Equipment"] = {
+      "Id=301101 Part=1 Quality=1 QualityLevel=1 Name=Equip_1 Icon=equip_helmet EquipLevel=1 AddValue=3 "
+      "MaxLevel=1"};
+  OpenTab({});
+  Press("OnClickOneKeyUp");
+  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough gold."));
+}
+
 TEST_F(GearScreens, TheHeroIsShownInWhatHeWears) {
   OpenTab({{kGreen, 1}});
   const auto worn = [] {
@@ -155,6 +164,15 @@ TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSai
   EXPECT_EQ(std::tuple(Owned(kGold), Owned(kDrawing), Owned(kStone)), std::tuple(50, 2, 1 + 1));
 }
 
+TEST_F(GearScreens, TheListOfSparePiecesFollowsTheBagAndKeepsTheChoice) {
+  OpenTab({{kWhite, 2}});
+  Press("OnClickScreen", "UIEquipBreak");
+  PressCell(1, "UIEquipBreak");
+  ASSERT_TRUE(Await(Gear().RpcDecomposeEquip({Gear().GetNoWearAllEquipData().front()->uid})));
+  EXPECT_EQ(Grid("UIEquipBreak").Count(), 1);
+  EXPECT_THAT(run->Texts("UIEquipBreak"), Contains("×50"));
+}
+
 TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
   OpenTab({{kWhite, 2}, {301201, 2}, {212001, 1}});
   Press("OnClickScreen", "UISynthesis");
@@ -201,6 +219,14 @@ TEST_F(GearScreens, TapsFillAndEmptyTheMergeSlots) {
     MergeSelection::Toggle(taps[i].first);
     EXPECT_TRUE(MergeSelection::Slots() == taps[i].second) << "tap " << i;
   }
+}
+
+TEST_F(GearScreens, ManyRivetsDoNotHideThePieces) {
+  Start();
+  run->Grant({{kPurple + 1, 1}, {kPurple, 1}, {kStarRivets, 60}});
+  MergeSelection::Toggle({.equip = Gear().GetEquipment(kPurple + 1)});
+  const auto listed = MergeSelection::EquipCandidates(1);
+  EXPECT_LT(std::ranges::find(listed, SynModel{.equip = Gear().GetEquipment(kPurple)}) - listed.begin(), 10);
 }
 
 TEST_F(GearScreens, AFastMergeTakesOneCopyOfTheMainPieceAndKeepsASlotForIt) {

@@ -1,5 +1,6 @@
 // Equipment, accessories, hero chips and gems, against the embedded server.
 #include "consts.pb.h"
+#include "data/equipment/equip_rules.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
@@ -149,6 +150,13 @@ TEST_F(InventoryCalls, AMergedPieceRefundsNoQualityStepThatWasNotPaid) {
   ASSERT_TRUE(Await(Gear().Rprpc_upgrade_quality_equip(Spare(kWhiteHelmet).at(0))));
   ASSERT_TRUE(Await(Global<Synthesis>().RpcMergeEquip(Spare(kGreenHelmet))));
   EXPECT_EQ(Gear().GetEquipment(kBlueHelmet)->initEquipTableId, 0);
+}
+
+TEST_F(InventoryCalls, APieceThatAnUpdateHasTakenOutOfItsQualityChainGivesItsOwnYield) {
+  Start();
+  const DREquipment& helmet = *Utils::Table::Load<DREquipment>(kBlueHelmet);
+  for (const int32_t before : {399999, 301201})  // gone, and of another chain
+    EXPECT_EQ(DecomposeYieldOf(helmet, before, 1).All(), helmet.DamageGet);
 }
 
 TEST_F(InventoryCalls, MergeSlotsFillInOrderAndTellTheScreen) {

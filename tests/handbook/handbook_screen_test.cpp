@@ -2,6 +2,7 @@
 #include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
+#include "game/finger.h"
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
 #include "localserver/handbook.h"
@@ -72,6 +73,22 @@ TEST_F(HandbookScreen, TheDetailPanelExplainsSkillsAndMonsters) {
   EXPECT_THAT(Texts(), Contains("600/2000"));
   EXPECT_THAT(Texts(), Contains(HasSubstr("Damage to it  4 + ")));
   EXPECT_EQ(panel.monsterRoot->children().size(), 1u);
+  Fight([](auto& battle) { (*battle.mutable_monster())["1001"] = 1400; });
+  panel.SetData(Utils::Table::Load<DRGuideList>(1001));
+  Settle();
+  EXPECT_THAT(Texts(), Contains("Damage to it  6%")) << "there is no further star";
+}
+
+TEST_F(HandbookScreen, APageOpensWhereSomethingCanBeClaimed) {
+  const auto in_reach = [](const char* button) {
+    return std::ranges::any_of(ReachableWidgets(), [&](const auto& widget) { return widget.Is(button); });
+  };
+  StartWith({{303403, 1}, {303503, 1}, {303603, 1}});
+  Fight([](auto& battle) { (*battle.mutable_monster())["2001"] = 1; });
+  Open("UIHandbook");
+  EXPECT_TRUE(in_reach("OnActiveBtn")) << "a boss, below all common enemies";
+  Choose(HandbookType::Equip);
+  EXPECT_TRUE(in_reach("OnClickReward"));
 }
 
 TEST_F(HandbookScreen, ABondCountsAlthoughItsAnswerWasLost) {

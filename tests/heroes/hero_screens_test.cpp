@@ -69,6 +69,7 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
 
   run.Grant({{kBramKeepsake, 20}});
   EXPECT_TRUE(CheckRedDot(RedDotType::Role));
+  EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(1)->Id, kIceDragon) << "behind those whom he has";
   run.Picture("hero_unlock");
   Press("OnClickUnLockBtn");
   Close("UICheckRole");
@@ -103,6 +104,16 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   Fight();
   ASSERT_EQ(TheBattle().heroes.size(), 2u);
   EXPECT_EQ(TheBattle().heroes[1]->roleTable->Id, kIceDragon);
+}
+
+TEST_F(HeroScreens, AHeroWhoJoinsFromTheEndOfTheListStaysInView) {
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) run.Grant({{role.Id, 1}});
+  OpenTab(kThunderStrike);
+  Press("UIMain", "tabs", 1);
+  const auto& list = *WidgetsOn<OSAGridAdapter>("UIMain").front();
+  ASSERT_FALSE(list.CellOf(0));
+  Press("OnClickChangeBtn");
+  EXPECT_TRUE(list.CellOf(0));
 }
 
 TEST_F(HeroScreens, HeroesBeyondThePlacesLeaveTheTeam) {
@@ -190,6 +201,13 @@ TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
   Press("OnClickOkBtn");  // without a key
   EXPECT_THAT(Read("UISkillSeal"), HasSubstr("Seal this skill?"));
   Press("OnCloseBtn");
+  for (const auto action : {proto::inventory::ROLE_BATTLE, proto::inventory::ROLE_BATTLE_DOWN}) {
+    ASSERT_TRUE(Await(SendHeroAction(action, kIceDragon)));
+    Press("OnClickIconBtn");
+    EXPECT_EQ(Read("UISkillSeal").find("No effect while") != std::string::npos,
+              action == proto::inventory::ROLE_BATTLE);
+    Press("OnCloseBtn");
+  }
 
   run.Change([](auto& call) { localserver::CountTasks(call, proto::task::RoleRecruitmentTimes, 5); });
   Press("OpenTask");

@@ -185,6 +185,14 @@ TEST_F(Home, TwoOffersShowThemselvesAndTheOthersWaitForTheNextTime) {
   EXPECT_THAT(ReadPopUps(), ElementsAre("UINewbie", "UIRefillSkipBB"));
 }
 
+TEST_F(Home, WhoeverHasSignedInIsNotAskedTo) {
+  for (int level = 1; level <= 3; ++level) WinLevel(run, level);
+  OpenUI("UIMain");
+  run.Play(0.3);  // the pop-ups are chosen
+  EXPECT_TRUE(Await(Global<SignIns>().ClaimDueSignIn()));
+  EXPECT_THAT(ReadPopUps(), Not(Contains("UITask")));
+}
+
 TEST_F(Home, AFriendsLinkBringsItsGiftOnce) {
   for (const int64_t diamonds : {100, 0}) {
     const int64_t before = Owned(DiamondID);
@@ -263,7 +271,7 @@ TEST_F(Home, SweepsStopAtTheDailyLimitAndMilestonesPay) {
   levels.LevelInfo.Change([](auto& info) { info.set_ms_cnt(1000); });
   ReadPopUps();
   TapMain("OnClickSweep");
-  EXPECT_TRUE(run.Asked("No more sweeps"));
+  EXPECT_TRUE(run.Asked("The Captain's Card has no limit."));
   Tap(run, "UIMessageBox", "OnClickCancel");
 
   const int64_t diamonds = Owned(DiamondID);

@@ -88,6 +88,20 @@ TEST_F(MainScreens, ShowWhatWasPaidWithoutAnAward) {
   EXPECT_EQ(top.diamondNum->text, "80");
 }
 
+TEST_F(MainScreens, ShowHowMuchEnergyThereCanBeAlsoWhenACardEnds) {
+  TopPrefab& top = *Open().top;
+  run.Change([](auto& call) {
+    auto& card = *call.player.template Change<proto::user::MonthCards>().add_month_card_list();
+    card.set_card_id(1);
+    card.set_end_time(call.now + 60);
+  });
+  Global<LoginBatch>().Renew();
+  run.Play(30);
+  EXPECT_EQ(top.physicalNum->text, "30/40");
+  run.Play(40);
+  EXPECT_EQ(top.physicalNum->text, "30/30");
+}
+
 TEST_F(MainScreens, AnAwardWaitsForTheEndOfAFight) {
   bool& fights = Global<ServerConnection>().inFight;
   fights = true;

@@ -140,6 +140,11 @@ TEST(Energy, GrowsWithTimeAndIsSold) {
   run.app.PassBy(double(3 * interval));
   run.Login();
   EXPECT_EQ(wallet->energe, most) << "at the next login at once";
+  run.Change([&](auto& visit) { Spend(visit, {{Const::EnergyID, 1}}, "Test"); });
+  run.app.PassBy(double(interval - 20));
+  run.Login();
+  run.Play(30, 1);
+  EXPECT_EQ(wallet->energe, most) << "also when it is due soon after a login";
 
   run.Grant({{Const::DiamondID, 100}});
   const int64_t price = Const::GetTableConst(ConstType(37)), more = Const::GetTableConst(ConstType(36));

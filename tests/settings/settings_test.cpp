@@ -132,6 +132,7 @@ TEST_F(SettingsScreens, RenamingCostsDiamondsAndThenWaits) {
   run.Grant({{DiamondID, 250}});
   for (auto [name, toast] : {std::pair{std::string(3, 'a'), "ChangeName_Error3"},
                              {"明", "ChangeName_Error3"},
+                             {"　　", "ChangeName_Error3"},  // spaces of that width
                              {std::string(21, 'a'), "ChangeName_Error2"},
                              {std::string("BigBastard"), "ChangeName_Errorl"},
                              {Global<PlayerAccount>().User->UserName, "Tips_DuplicateName"}}) {

@@ -4,9 +4,12 @@
 #include "data/guild/guild.h"
 #include "data/handbook/bonds.h"
 #include "data/heroes/heroes.h"
+#include "data/machines/war_machines.h"
 #include "data/social/mailbox.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/tasks.h"
+#include "data/walls/wall_lords.h"
+#include "data/walls/walls.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
 #include "guild.pb.h"
@@ -17,6 +20,8 @@
 #include "tables/hero_tables.h"
 #include "tables/seven_day_tables.h"
 #include "tables/task_tables.h"
+#include "tables/wall_tables.h"
+#include "tables/war_machine_tables.h"
 #include "task.pb.h"
 #include "util/contains.h"
 
@@ -162,6 +167,29 @@ TEST_F(RemovedRows, TheFirstHeroTakesAnEmptyField) {
   Start([] { Remove("Role", {kOther}); });
   EXPECT_EQ(Global<Heroes>().GetBattleRole()->Id, kFirst);
   EXPECT_EQ(Global<Heroes>().GetBattleAndStopRoles().battleList.size(), 1u);
+}
+
+TEST_F(RemovedRows, TheFirstWallAndItsLordTakeTheRemovedOnesPlaces) {
+  constexpr int32_t kFirst = 1, kOther = 2, kBessie = 801, kChomper = 802;
+  Start();
+  auto& lords = Global<WallLords>();
+  run->Grant({{248001, 1}, {241001, 20}});
+  run->Grant(*MachineStarUpPrice(kChomper, 0));
+  ASSERT_TRUE(Await(Global<Walls>().RpcWallUse(kOther)));
+  ASSERT_TRUE(Await(lords.RpcWallLordActve(kOther)) && Await(lords.RpcWallLordbattle(kOther)));
+  ASSERT_TRUE(Await(Global<WarMachines>().ReqUnlockMecha(kChomper)));
+  Start([] {
+    Remove("Wall", {kOther});
+    Remove("CityLord", {kOther});
+    IntList stars;
+    for (const DRWarMachine* star : GetPetList(kChomper)) stars.push_back(star->Id);
+    Remove("WarMachine", stars);
+  });
+  EXPECT_EQ(Global<Walls>().wallModel->WallTable->Id, kFirst);
+  EXPECT_EQ(Global<WallLords>().GetBattleWallLord()->id(), kFirst);
+  EXPECT_TRUE(Global<WallLords>().GetTargetWallLord(kFirst)->isbattle());
+  ASSERT_EQ(Global<WarMachines>().PetData->list_size(), 1);
+  EXPECT_EQ(Global<WarMachines>().PetData->list(0).id(), kBessie);
 }
 
 TEST_F(RemovedRows, ATrialOnARemovedStageIsNotOfferedAgain) {

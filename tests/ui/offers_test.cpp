@@ -35,10 +35,13 @@ TEST_F(Framework, AVideoButtonWaitsAfterAFewInARow) {
   auto& cards = Global<MonthCards>().MonthCardsInfo;
   cards.Change([](auto& all) { all.add_month_card_list()->set_card_id(MonthCards::NoAdsCard()->Id); });
   EXPECT_FALSE(limit.btn->grey) << "the card that was just bought ends the wait";
+  expect(true, "47 left today", "");
   cards.Change([](auto& all) { all.Clear(); });
   Play(3601);
   EXPECT_FALSE(limit.btn->grey) << "the wait is over";
   expect(true, "47 left today", "3 more before a break");
+  Global<ServerStorage>().StorageData->ChapterBoxAdTotalTimes = 48;
+  expect(true, "2 left today", "");
   Global<ServerStorage>().StorageData->ChapterBoxAdTotalTimes = 50;
   limit.isShow = false;
   expect(false, "", "");

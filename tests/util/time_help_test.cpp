@@ -126,7 +126,7 @@ TEST(TimeHelp, Texts) {
       {CountDownTimeToString(3601, false), "01:00"},
       {CountDownTimeToString(3661, true), "1h 1m"},
       {CountDownTimeToString(86399, false), "23:59"},
-      {CountDownTimeToString(86400, false), ""},
+      {CountDownTimeToString(90'300, false), "25:05"},
       {CountDownTimeToString(-5, false), "00:00"},
       {CountDownFullTimeToString(370000), "102:46:40"},
       {TimeToMinuteSecondString(125, false), "02:05"},

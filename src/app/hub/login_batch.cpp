@@ -163,19 +163,24 @@ Task<> LoginBatch::Load(LoginLoad load) {
   const double latest = Now().real + kPatience;
   for (;;) {
     std::exception_ptr failure;
-    bool lost = false;
+    bool lost = false, may_come_later = false;
     try {
       co_await AskAndReadOrThrow({{load.id, load.payload}, load.store});
     } catch (const gameserver::Failure& f) {
       lost = f.kind != gameserver::Failure::Refused;
+      may_come_later = !RefusedByRule(f);
       if (f.kind != gameserver::Failure::Transport) failure = std::current_exception();
     } catch (const std::exception&) {
       failure = std::current_exception();
     }
     if (lost && Running() && Now().real > latest) co_return Fail(load.id + " is not answered");
     if (failure) ProcessServerException({load.id, load.payload}, failure);
-    if (!lost || Now().real > latest) break;
-    co_await RealDelay(1);
+    if (lost && Now().real <= latest) {
+      co_await RealDelay(1);
+      continue;
+    }
+    if (may_come_later) Global<Loads>().Missed({load.id, load.payload});
+    break;
   }
   if (load.how != LoginLoad::kAside) ++*answered_;
 }

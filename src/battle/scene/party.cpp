@@ -196,12 +196,13 @@ void Party::UnLockWeaponSpecialEff(int32_t weaponId, const IntList& gear) {
 }
 
 void Party::CheckWeaponSettleData() {
-  const Hero* hero = TheBattle().controlHero.Get();
-  if (!hero || !hero->weaponControl) return;
   GetWeaponMap.clear();
-  for (const auto* weapons : {&hero->weaponControl->EquipWeapons, &hero->weaponControl->PassiveWeapons})
-    for (const Ref<BaseWeapon>& weapon : *weapons)
-      if (weapon && !GetWeaponMap.Has(weapon->ID())) GetWeaponMap.Set(weapon->ID(), weapon->Level() + 1);
+  for (const Ref<Hero>& hero : TheBattle().heroes) {
+    if (!hero || !hero->weaponControl) continue;
+    for (const auto* weapons : {&hero->weaponControl->EquipWeapons, &hero->weaponControl->PassiveWeapons})
+      for (const Ref<BaseWeapon>& weapon : *weapons)
+        if (weapon && !GetWeaponMap.Has(weapon->ID())) GetWeaponMap.Set(weapon->ID(), weapon->Level() + 1);
+  }
 }
 
 void Party::AddTempAttackTypeBuff(int32_t skillType, float value) {

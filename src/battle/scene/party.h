@@ -35,7 +35,8 @@ class Party : public BattleFeature {
   BaseWeapon* GetWeapon(int32_t weaponId) const;
   int32_t GetPassiveMaxLevel(int32_t weaponId) const;
   void UnLockWeaponSpecialEff(int32_t weaponId, const IntList& gear);
-  IntMap GetWeaponMap;           // weapon id → level + 1, for the settlement
+
+  IntMap GetWeaponMap;           // of all heroes, for the settlement: weapon id → level + 1
   void CheckWeaponSettleData();  // fills it
 
   // Raises one of the run's bonuses, such as Const::SkillType::EnergyDmgUp, for all heroes, also for those

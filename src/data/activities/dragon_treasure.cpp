@@ -3,6 +3,9 @@
 #include "activity.pb.h"
 #include "data/activities/draw_activity.h"
 #include "data/core/ask_into.h"
+#include "data/heroes/hero_values.h"
+#include "data/heroes/heroes.h"
+#include "inventory.pb.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "util/contains.h"
@@ -33,6 +36,10 @@ std::vector<Milestone> DragonTasks(const messages::DragonTreasureInfo& info) {
   return ladder;
 }
 
+IntMap TopPrizeOf(const DRDragonTreasureOptional& row) {
+  return ArrivingGoods(row.Award, *Global<Heroes>().RoleInfo);
+}
+
 OpenActivity DragonTreasure::Activity() const {
   return DrawActivityOf(Const::TableDefine::FestivalActivityType::DragonTreasure);
 }
@@ -45,7 +52,10 @@ int32_t DragonTreasure::Floor() const {
   return std::clamp(DragonTreasureInfo->baseinfo().floor_val(), 1, kDragonTopFloor);
 }
 
-int32_t DragonTreasure::ChosenPrize() const { return DragonTreasureInfo->baseinfo().optional_tableid(); }
+int32_t DragonTreasure::ChosenPrize() const {
+  const int32_t id = DragonTreasureInfo->baseinfo().optional_tableid();
+  return Utils::Table::Load<DRDragonTreasureOptional>(id) ? id : 0;  // an update may have removed it
+}
 
 bool DragonTreasure::IsLayerReawardReceived(int32_t floor, int32_t slot) const {
   if (floor != Floor()) return floor < Floor();

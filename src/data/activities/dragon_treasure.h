@@ -9,6 +9,7 @@
 #include "data/player/milestone.h"
 
 struct DRDragonTreasureData;
+struct DRDragonTreasureOptional;
 namespace proto::activity {
 class DragonTreasureInfo;
 }  // namespace proto::activity
@@ -19,6 +20,9 @@ inline constexpr int32_t kDragonTopFloor = 5;
 Row<DRDragonTreasureData> DragonFloor(int32_t content, int32_t floor);
 std::vector<Milestone> DragonRounds(const proto::activity::DragonTreasureInfo& info, int32_t content);
 std::vector<Milestone> DragonTasks(const proto::activity::DragonTreasureInfo& info);  // for draw items spent
+
+// What this player would get for a top prize: keepsakes for a skin that he has.
+IntMap TopPrizeOf(const DRDragonTreasureOptional& row);
 
 class DragonTreasure : public Feature {
  public:

@@ -2,6 +2,9 @@
 
 #include "activity.pb.h"
 #include "data/core/ask_into.h"
+#include "data/heroes/hero_values.h"
+#include "data/heroes/heroes.h"
+#include "inventory.pb.h"
 #include "tables/activity_tables.h"
 #include "tables/wheel_draw_tables.h"
 #include "util/contains.h"
@@ -68,6 +71,13 @@ const HalloweenPlayerData& WheelDraw::Player() const { return HalloweenInfo->pla
 
 bool WheelDraw::IsRunning() const {
   return Wheel() && Utils::TimeHelp::CurTime() < HalloweenInfo->publicinfo().endtime();
+}
+
+ItemCount WheelDraw::ShownPrize(const DRWheelDrawPool& slot) const {
+  const ItemCount prize = PrizeOf(slot, Player());
+  if (prize.Item == 0 || Player().moonrewared().contains(slot.Id)) return prize;
+  const auto [item, count] = ArrivingGoods({{prize.Item, prize.Count}}, *Global<Heroes>().RoleInfo).At(0);
+  return {item, count};
 }
 
 Task<bool> WheelDraw::RpcHalloweenInfo() { return AskInto({"rpc_halloween_info", "", true}, HalloweenInfo); }

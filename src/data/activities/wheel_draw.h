@@ -39,6 +39,8 @@ class WheelDraw : public Feature {
   Row<DRWheelDraw> WheelOrReport() const;  // the same, and logs that
   const proto::activity::HalloweenPlayerData& Player() const;
   bool IsRunning() const;
+  // What a slot held when it was won, else what this player would get: keepsakes for a skin that he has.
+  ItemCount ShownPrize(const DRWheelDrawPool& slot) const;
 
   // These return false or null after a failure, which the player has been told.
   Task<bool> RpcHalloweenInfo();

@@ -32,11 +32,18 @@ Task<bool> Loads::Ask(std::string key, bool overlay) {
   else if (failure)
     ProcessServerException(read.call, failure);
   if (refused) reads_->Erase(key);
-  if (Read* entry = reads_->Find(key)) {
-    entry->lost = failure != nullptr;
-    if (entry->lost && !std::exchange(entry->repeating, true)) Spawn(Repeat(key));
-  }
+  if (failure)
+    Missed(read.call);
+  else if (Read* entry = reads_->Find(key))
+    entry->lost = false;
   co_return !failure;
+}
+
+void Loads::Missed(const Call& call) {
+  Read* entry = reads_->Find(KeyOf(call));
+  if (!entry) return;
+  entry->lost = true;
+  if (!std::exchange(entry->repeating, true)) Spawn(Repeat(KeyOf(call)));
 }
 
 Task<> Loads::Repeat(std::string key) {

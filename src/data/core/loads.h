@@ -20,7 +20,8 @@ class Loads : public Feature {
 
   // Adds a read that the login makes by itself. With `awaited` the later ones need it.
   void Add(AnswerReader read, bool awaited);
-  Task<> ReadAll();  // in the order in which they were added; by itself, so without the overlay
+  void Missed(const Call& call);  // such a read got no answer: it is made again later
+  Task<> ReadAll();               // in the order in which they were added; by itself, so without the overlay
 
  private:
   struct Read {

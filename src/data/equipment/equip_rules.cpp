@@ -70,16 +70,15 @@ IntMap DecomposeYield::All() const {
 }
 
 DecomposeYield DecomposeYieldOf(const DREquipment& piece, int32_t initialId, int32_t level) {
-  DecomposeYield yield{.returned = EquipLevelRefund(piece, level)};
-  if (initialId == 0) {
-    yield.gained = piece.DamageGet;
-    return yield;
-  }
+  const IntMap levels = EquipLevelRefund(piece, level);
+  DecomposeYield raised{.returned = levels};
   auto step = Load<DREquipment>(initialId);
   for (int walked = 0; step && step->Id != piece.Id && walked < kLongestQualityChain; ++walked) {
-    AddGoods(yield.returned, step->DamageReturn);
-    AddGoods(yield.gained, step->DamageGet);
+    AddGoods(raised.returned, step->DamageReturn);
+    AddGoods(raised.gained, step->DamageGet);
     step = Load<DREquipment>(step->UpQualityLevel);
   }
-  return yield;
+  // Also after an update that has taken the piece out of its old chain.
+  const bool was_raised = step && step->Id == piece.Id;
+  return was_raised ? raised : DecomposeYield{.gained = piece.DamageGet, .returned = levels};
 }

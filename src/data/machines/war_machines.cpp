@@ -52,8 +52,12 @@ float WarMachines::GetAllPetAttack() const {
   return attack;
 }
 
+// Without machines that an update has removed.
 void WarMachines::TakeList(const std::string& json) {
   auto machines = FromJson<MechaList>(json);
+  auto& list = *machines.mutable_list();
+  list.erase(std::ranges::remove_if(list, [](const Mecha& m) { return !GetPetRow(m.id(), 1); }).begin(),
+             list.end());
   for (Mecha& machine : *machines.mutable_list()) CompleteChipSlots(machine);
   PetData.Store(machines);
 }

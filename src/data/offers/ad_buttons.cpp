@@ -1,11 +1,9 @@
 #include "data/offers/ad_buttons.h"
 
 #include "data/levels/levels.h"
-#include "data/offers/privileges.h"
 #include "data/player/energy.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
-#include "data/player/server_storage.h"
 #include "framework/constants.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
@@ -28,16 +26,11 @@ bool OnCardChoice(const AdSituation& battle) {
          battle.afterTakingAll->passive <= Const::MaxEquipAmount;
 }
 
-bool OnResult(const AdSituation& battle) {
-  using enum Level::LevelType;
+// The video that pays a normal level's reward once more.
+bool OnResult() {
   const Row<DRLevel> level = Global<GameSession>().battleData->CurLevelTable;
-  if (!level) return false;
-  const auto type = Level::LevelType(level->Type);
-  if (type != Normal) return type == DailyChallenge || type == DailyActivity || type == HeroDebris;
-  const ServerStorageData& today = *Global<ServerStorage>().StorageData;
-  if (today.levelDoubleRewardCount > GetLimitCount()) return false;
-  if (battle.Victory) return true;
-  return today.levelPassDoubleIntervalCount > GetIntervalCount() && battle.FightTime >= kDoubledDefeat;
+  return level && Level::LevelType(level->Type) == Level::LevelType::Normal &&
+         Global<Levels>().LevelInfo->ad_times() < GetTableConst(ConstType::LevelEndDoubleLimit);
 }
 
 bool OnPatrol() {
@@ -57,21 +50,11 @@ bool HasAdBtn(MonthCardBannerType type, const AdSituation& situation) {
     case MonthCardBannerType::UIBattleRevive:
       return situation.HasAdResurrection;
     case MonthCardBannerType::UILevelSettle:
-      return OnResult(situation);
+      return OnResult();
     case MonthCardBannerType::UIPatrol:
       return OnPatrol();
     case MonthCardBannerType::None:
       break;
   }
   return false;
-}
-
-int32_t GetLimitCount() {
-  return GetTableConst(Global<Privileges>().NoAD() ? ConstType::PowerLevelDoubleLimit
-                                                   : ConstType::LevelDoubleLimit);
-}
-
-int32_t GetIntervalCount() {
-  return GetTableConst(Global<Privileges>().NoAD() ? ConstType::PowerLevelDoubleIntervalLimit
-                                                   : ConstType::LevelDoubleIntervalLimit);
 }

@@ -15,14 +15,6 @@ struct AdSituation {
   std::optional<Weapons> afterTakingAll;  // held weapons plus the new ones on offer; none without an offer
   // The revive page.
   bool HasAdResurrection = false;
-  // The result.
-  bool Victory = false;
-  int32_t FightTime = 0;  // seconds
 };
 
 bool HasAdBtn(Const::TableDefine::MonthCardBannerType type, const AdSituation& situation = {});
-
-// The video that doubles a level's reward; the no-ads privilege changes both.
-inline constexpr int32_t kDoubledDefeat = 420;  // seconds that a defeat has to take
-int32_t GetLimitCount();                        // uses a day
-int32_t GetIntervalCount();                     // levels between two offers after a defeat

@@ -6,6 +6,7 @@
 #include "platform/analytics.h"
 #include "tables/gift_pack_tables.h"
 #include "user.pb.h"
+#include "util/text.h"
 #include "util/time_help.h"
 
 using namespace Const::TableDefine;
@@ -52,6 +53,12 @@ IntMap PrivilegesOf(const DRMonth& row) {
   IntMap all = row.NormalPrivilege;
   for (auto& [type, value] : row.SpecialPrivilege) all.Add(type, value);
   return all;
+}
+
+std::string CardNameFor(PrivilegeType type) {
+  const auto card = Utils::Table::FindItem<DRMonth>(
+      [type](const DRMonth& row) { return PrivilegesOf(row).Has(int32_t(type)); });
+  return card && !card->Desc.empty() ? Utils::Text::GetLanguageText(card->Desc.front()) : "";
 }
 
 void MonthCards::Start() { MonthCardsInfo.Changed.Add(this, &MonthCards::UpdateMonthCardPower); }

@@ -19,6 +19,8 @@ bool IsFreeCard(const DRMonth& row);
 // Whether a card without an end already gives what this one would, so that it is not for sale.
 bool GivesNothingNew(const DRMonth& row, const proto::user::MonthCards& cards);
 IntMap PrivilegesOf(const DRMonth& row);  // PrivilegeType → value, normal and special ones summed
+// The name of the card that gives it, for those who do not have it.
+std::string CardNameFor(Const::TableDefine::PrivilegeType type);
 
 class MonthCards : public Feature {
  public:

@@ -25,6 +25,14 @@ namespace {
 constexpr int32_t kClaimReward = 1;
 constexpr char32_t kFirstWideCharacter = 0x1100;  // Korean, Chinese and Japanese lie beyond
 
+// A space of any kind, or a character that only steers those around it.
+bool IsBlank(char32_t c) {
+  constexpr std::pair<char32_t, char32_t> kBlank[] = {{0, ' '},         {0x7F, 0xA0},     {0x2000, 0x200F},
+                                                      {0x2028, 0x202F}, {0x205F, 0x206F}, {0x3000, 0x3000},
+                                                      {0x3164, 0x3164}, {0xFEFF, 0xFEFF}};
+  return std::ranges::any_of(kBlank, [c](auto& range) { return c >= range.first && c <= range.second; });
+}
+
 void ReportToBoth(const char* event, const TextMap& values = {}) {
   ChannelLogic::GoogleEvent(event, values);
   ChannelLogic::SendShuShuEvent(event, values);
@@ -40,7 +48,8 @@ const char* AccountOperations::NameFault(const std::string& name) {
     width += c >= kFirstWideCharacter ? 2 : 1;
   }
   if (units > kLongestName) return "ChangeName_Error2";
-  return width < kShortestName ? "ChangeName_Error3" : nullptr;
+  const bool unseen = std::ranges::all_of(engine::Decode(name), IsBlank);
+  return unseen || width < kShortestName ? "ChangeName_Error3" : nullptr;
 }
 
 bool AccountOperations::IsBound() const {

@@ -20,14 +20,19 @@ void RollingNotices::PushRollNoticeData(const proto::notice::Notice& notice) {
 }
 
 void RollingNotices::RollingNoticeLoop() {
-  if (IsPlayingRollNotice || Utils::IsLoading()) return;
+  if (IsPlayingRollNotice() || Utils::IsLoading()) return;
   auto& queue = important_.empty() ? normal_ : important_;
   if (queue.empty()) return;
   if (queue.front().left-- <= 0) return queue.pop_front();
-  IsPlayingRollNotice = true;
+  playing_ = &queue;
   const std::string content = queue.front().content;
   Spawn(OpenRollingNotice(content));
   Play.Raise(content);
+}
+
+void RollingNotices::PlayRollingNoticeOver(bool passed) {
+  auto* played = std::exchange(playing_, nullptr);
+  if (played && !passed) ++played->front().left;
 }
 
 Task<> RollingNotices::OpenRollingNotice(std::string content) {

@@ -19,9 +19,9 @@ class RollingNotices : public Feature {
   void RollingNoticeLoop();  // in every frame
 
   Event<std::string> Play;  // a round begins
-  // Its text has passed, or the banner has closed.
-  void PlayRollingNoticeOver() { IsPlayingRollNotice = false; }
-  bool IsPlayingRollNotice = false;
+  // It has ended. One whose text had not `passed`, since the scene has changed, is played again.
+  void PlayRollingNoticeOver(bool passed = true);
+  bool IsPlayingRollNotice() const { return playing_; }
 
  private:
   Task<> OpenRollingNotice(std::string content);
@@ -31,6 +31,7 @@ class RollingNotices : public Feature {
     int32_t left = 0;
   };
   std::deque<PlayNoticeData> important_, normal_;
+  std::deque<PlayNoticeData>* playing_ = nullptr;  // its first notice is on screen
 };
 
 namespace Utils::UIParameter {

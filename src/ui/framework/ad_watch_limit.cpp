@@ -24,7 +24,9 @@ void AdWatchLimit::InitInfo() {
     TextExtend::SetText(remainTimes, "PowerBuyRestDiamondTime", chance.left);
   if (countdown) {
     countdown->Stop();
-    if (chance.leftInRow > 0)
+    const bool break_comes =
+        chance.leftInRow < chance.left && !Global<MonthCards>().HasPurchaseHighMonthCard();
+    if (chance.leftInRow > 0 && break_comes)
       TextExtend::SetText(Ref(countdown->Text()), "Common_VideosBeforeBreak", chance.leftInRow);
     else
       TextExtend::SetTextEx(Ref(countdown->Text()), "");

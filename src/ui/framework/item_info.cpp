@@ -3,12 +3,13 @@
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "framework/open_ui.h"
+#include "tables/accessory_tables.h"
 #include "inventory.pb.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
-#include "ui/framework/ui_display.h"
 #include "ui/screens/common/common_info.h"
+#include "ui/screens/equipment/accessory_screens.h"
 #include "ui/screens/equipment/equip_infor.h"
 #include "ui/screens/equipment/gem_inlay.h"
 
@@ -28,6 +29,9 @@ OwnScreen ScreenOf(int32_t id) {
   if (const auto piece = Table::Load<DREquipment>(id))
     return {"UINewEquipTips", UIParameter::UIEquipInfor{.model = std::make_shared<EquipModel>(*piece),
                                                         .Type = EquipOnClickType::None}};
+  if (const auto relic = Table::Load<DRAccessory>(id))
+    return {"UIAccessoryInfor",
+            UIParameter::UIAccessoryInfor{std::make_shared<AccessoryModel>(*relic), /*OnlyShow=*/true}};
   if (const auto hero = Table::Load<DRRole>(id))
     return {"UICheckRole", UIParameter::UICheckRole{.roleTable = hero}};
   if (const auto skin = Table::Load<DRRoleSkin>(id))
@@ -38,7 +42,7 @@ OwnScreen ScreenOf(int32_t id) {
 }  // namespace
 
 void OpenItemInfo(int32_t id, Ref<Object> anchor) {
-  if (const OwnScreen own = ScreenOf(id); !own.name.empty() && UISystemRegist::Find(own.name))
+  if (const OwnScreen own = ScreenOf(id); !own.name.empty())
     OpenUI(own.name, own.parameter);
   else
     OpenUI("UICommonInfo", UIParameter::UICommonInfo{.item = std::move(anchor), .goods = id});

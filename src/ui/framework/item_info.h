@@ -4,7 +4,7 @@
 
 namespace Utils::UI {
 
-// Gems, equipment, heroes and skins have screens of their own; everything else gets the small tip.
+// Gems, equipment, relics, heroes and skins have screens of their own; everything else gets the small tip.
 void OpenItemInfo(int32_t id, Ref<Object> anchor = {});
 // Of a closed chest, as this player would get them: keepsakes for a hero whom he has.
 void ShowContents(const IntMap& goods, Ref<Object> anchor);

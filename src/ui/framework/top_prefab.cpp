@@ -103,7 +103,8 @@ void TopPrefab::ShowLevel(int64_t level, int64_t exp) {
   slider->SetValue(top ? slider->Most() : float(double(exp) / row->Exp));
 }
 void TopPrefab::ShowEnergy(int64_t energy) {
-  if (!IsTalent) SetTextEx(physicalNum, Utils::String::Fraction(energy, Global<Energy>().EnergeMax()));
+  energy_max_ = Global<Energy>().EnergeMax();
+  if (!IsTalent) SetTextEx(physicalNum, Utils::String::Fraction(energy, energy_max_));
 }
 
 void TopPrefab::WalletUpdate(const UserWallet& now) {
@@ -113,7 +114,6 @@ void TopPrefab::WalletUpdate(const UserWallet& now) {
   Run("gem", old->gem, now.gem, gemsimg, [this](int64_t n) { SetTextEx(diamondNum, Short(n)); });
   Run("gold", old->gold, now.gold, goldimg, [this](int64_t n) { SetTextEx(goldNum, Short(n)); });
   if (!IsTalent) Run("energy", old->energe, now.energe, powerimg, [this](int64_t n) { ShowEnergy(n); });
-  if (old->energe == now.energe) ShowEnergy(now.energe);  // the most there can be may have grown
   if (old->level != now.level) {
     exp_.Kill();
     ShowLevel(now.level, now.exp);
@@ -158,6 +158,7 @@ void TopPrefab::OnUpdate1S(float) {
   auto& energy = Global<Energy>();
   if (!shown_) return;
   CatchUp();
+  if (energy.EnergeMax() != energy_max_) ShowEnergy(shown_->energe);  // a card has come or ended
   if (shown_->energe >= energy.EnergeMax()) {
     if (countdown) countdown->Stop();
     return SetObjActive(timeobj, false);

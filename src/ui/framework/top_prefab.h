@@ -55,6 +55,7 @@ class TopPrefab : public ComponentBase {
   engine::TweenHandle exp_;
   std::shared_ptr<const UserWallet> shown_;
   bool behind_ = false;  // the wallet, a second ago
+  int32_t energy_max_ = 0;
   bool IsTalent = false;
 };
 

@@ -21,6 +21,10 @@ ClickLock::ClickLock() : token_(App::State<ClickLocks>().token.lock()) {
 
 bool ClickLock::Held() { return !App::State<ClickLocks>().token.expired(); }
 
+Task<> AfterDraw() {
+  while (ClickLock::Held()) co_await NextStep();
+}
+
 Task<bool> PlayDraw(Owner, DrawSteps steps) {
   if (ClickLock::Held()) co_return false;
   if (steps.stale && *steps.stale) {

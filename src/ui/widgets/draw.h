@@ -23,6 +23,10 @@ class ClickLock {
   std::shared_ptr<void> token_;
 };
 
+// Returns once no draw is running, at once if none is. Numbers that would tell a result too early wait for
+// it.
+Task<> AfterDraw();
+
 struct DrawSteps {
   bool* stale = nullptr;               // the screen's: an answer was lost, and its record may be outdated
   std::function<Task<bool>()> reload;  // fetches the record anew; the next steps then rely on it

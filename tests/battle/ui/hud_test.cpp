@@ -362,14 +362,22 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   EXPECT_FALSE(Battle::Instance());
 }
 
-TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPage) {
-  run.Open({.waves = false});
-  TheBattle().PassFail();
-  ASSERT_TRUE(run.Opens("UILevelFail"));
-  run.Play(3);
+TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPageOnceThatIsOpen) {
+  const auto lose = [&] {
+    run.Open({.level = 1, .waves = false});
+    TheBattle().PassFail();
+    ASSERT_TRUE(run.Opens("UILevelFail"));
+    run.Play(3);
+  };
+  lose();
+  EXPECT_THROW(engine::Press("OnClickSelectBtn"), std::runtime_error);
+  run.Leave();
+  SetLevelNow(run, 3);
+  lose();
   run.Tap("OnClickSelectBtn", 1);
   EXPECT_FALSE(Battle::Instance());
   EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Role);
+  EXPECT_EQ(Global<MainScreen>().tempSelectRoleId, kFireBird);
 }
 
 TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
@@ -597,6 +605,14 @@ TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
   run.Leave();
   run.Open();
   EXPECT_EQ(App::Current().speed, 1);
+}
+
+TEST_F(Hud, ACardThatArrivesDuringTheFightGivesDoubleSpeedAtOnce) {
+  run.Open();
+  run.LevelUp();
+  run.Allow(PrivilegeType::TimeSpeed, 1);
+  run.Tap("OnClickSelect");
+  EXPECT_EQ(App::Current().speed, 2);
 }
 
 TEST_F(Hud, ALostTryGivesDoubleSpeed) {

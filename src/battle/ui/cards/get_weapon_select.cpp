@@ -21,14 +21,17 @@
 #include "tables/skill_tables.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/common/message_box.h"
+#include "util/text.h"
 
 REGISTER(GetWeaponSelect);
 
 namespace {
 
 using engine::Ease;
+using Utils::Text::GetLanguageText;
 
 constexpr const char* kRefreshAd = "AdType_SkillRefresh";
+constexpr auto kTakeAll = Const::TableDefine::PrivilegeType::GetAllSkill;
 
 // Seconds and scales of the animations.
 constexpr float kFadeInTime = 0.15f, kBannerTime = 0.35f;
@@ -43,9 +46,7 @@ IntList OfferedCards() {
   return cards;
 }
 
-float TakeAllPrivilege() {
-  return Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::GetAllSkill);
-}
+float TakeAllPrivilege() { return Global<Privileges>().GetPrivilege(kTakeAll); }
 
 int32_t AdRefreshesLeft() {
   return Const::GetTableConst(Const::TableDefine::ConstType::FightRefresh_Limit) -
@@ -220,11 +221,11 @@ void GetWeaponSelect::OnClickGetAllSkills() {
     Utils::UI::Visit("UIMonthlyPass");
   };
   if (GetAllSkillCount <= 0)
-    return Utils::UI::OpenMsgBox({.OnOkEvent = {this, offerCard},
-                                  .title = "Tips_Title",
-                                  .content = "Mont_Card_Unlocking_Tips",
-                                  .language = true,
-                                  .onlyOK = true});
+    return Utils::UI::OpenMsgBox(
+        {.OnOkEvent = {this, offerCard},
+         .title = GetLanguageText("Tips_Title"),
+         .content = GetLanguageText("Mont_Card_Unlocking_Tips", CardNameFor(kTakeAll)),
+         .onlyOK = true});
   const IntList cards = OfferedCards();
   if (size_t(std::ranges::count_if(cards, IsHeroCard)) + TheBattle().heroes.size() > kMaxHeroesInBattle)
     return Utils::UI::OpenUITips("select_hero_Max", true);

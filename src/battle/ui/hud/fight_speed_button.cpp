@@ -5,6 +5,7 @@
 #include "battle/ui/hud/hud_part.h"
 #include "data/challenges/trial_tower.h"
 #include "data/levels/battle_allowances.h"
+#include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
@@ -12,7 +13,6 @@
 #include "framework/constants.h"
 #include "framework/tips.h"
 #include "tables/function_unlock_tables.h"
-#include "tables/gift_pack_tables.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
 #include "util/text.h"
@@ -31,6 +31,7 @@ class FightSpeedButton : public HudPart {
   ACTIONS(OnClickFightSpeed)
 
  private:
+  void CheckPower();
   void SetSpeed(FightSpeedType speed);
   static void ClickSpdBtnTips();
 
@@ -45,6 +46,7 @@ using Const::TableDefine::ConstType;
 using Const::TableDefine::Function;
 
 constexpr float kDeveloperSpeed = 10;
+constexpr auto kSpeed = Const::TableDefine::PrivilegeType::TimeSpeed;
 
 // Null where no function of the game gives double speed.
 Row<DRFunctionCfg> SpeedFunction() {
@@ -58,16 +60,17 @@ bool CheckSpdBtnState() {
   return function && function->State;
 }
 
-bool GivesSpeed(const DRMonth& card) {
-  return card.SpecialPrivilege.Has(int32_t(Const::TableDefine::PrivilegeType::TimeSpeed));
-}
-std::string MonthCardName(const DRMonth& card) {
-  return Utils::Text::GetLanguageText(card.Desc.empty() ? "" : card.Desc.front());
-}
-
 }  // namespace
 
 void FightSpeedButton::InitData() {
+  CheckPower();
+  // A card that was paid for may arrive during the fight.
+  Global<MonthCards>().MonthCardsInfo.Changed.Add(Owner(*this), [this](auto&) {
+    if (!SpeedPower && Battle::Instance()) CheckPower();
+  });
+}
+
+void FightSpeedButton::CheckPower() {
   const Battle& battle = TheBattle();
   const bool developer = App::State<BuildSettings>().GM;
   const bool earned = InBattle<LevelEffects>().LevEff_SpdUp();
@@ -78,8 +81,7 @@ void FightSpeedButton::InitData() {
   } else if (battle.gameMode == GameMode::Trial) {
     SpeedPower = Global<TrialTower>().IsPassTrialLevel(Global<GameSession>().battleData->TrialTable->Id);
   } else if (CheckSpdBtnState()) {
-    SpeedPower =
-        earned || Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::TimeSpeed) > 0;
+    SpeedPower = earned || Global<Privileges>().GetPrivilege(kSpeed) > 0;
     starts_fast = SpeedPower;
   }
   object().SetActive(developer || CheckSpdBtnState());
@@ -108,6 +110,6 @@ void FightSpeedButton::ClickSpdBtnTips() {
     Utils::UI::OpenUITips(kind.speed_locked, true);
   else if (SpeedFunction())
     Global<Functions>().FuncUnLock(kind.speed, 0, true);  // tells what opens it
-  else if (const auto card = Utils::Table::FindItem<DRMonth>(GivesSpeed))
-    Utils::UI::OpenUITips(Utils::Text::GetLanguageText("Battle_SpeedByCard", MonthCardName(*card)), false);
+  else
+    Utils::UI::OpenUITips(Utils::Text::GetLanguageText("Battle_SpeedByCard", CardNameFor(kSpeed)), false);
 }

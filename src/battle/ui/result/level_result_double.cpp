@@ -4,7 +4,6 @@
 #include "data/levels/levels.h"
 #include "data/offers/ad_buttons.h"
 #include "data/player/rewards.h"
-#include "data/player/server_storage.h"
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
@@ -16,42 +15,20 @@ REGISTER(LevelResultDouble);
 namespace {
 
 std::string AdType() { return "AdType_LevelDoubleResult" + std::to_string(int32_t(TheBattle().levelType)); }
-int32_t DailyLimit() { return Const::GetTableConst(Const::TableDefine::ConstType::LevelEndDoubleLimit); }
 
 }  // namespace
 
-void LevelResultDouble::InitData(bool victory, Action<IntMap> doubled) {
+void LevelResultDouble::InitData(Action<IntMap> doubled) {
   doubled_ = std::move(doubled);
-  const Ref<Battle> battle = Battle::Instance();
-  const bool offered = battle && battle->levelType == Battle::LevelType::Normal &&
-                       (byInterval ? CheckDoubleReward(victory) : CheckDoubleRewardCopy());
+  const bool offered = Battle::Instance() && HasAdBtn(Const::TableDefine::MonthCardBannerType::UILevelSettle);
   object().SetActive(offered);
   SetObjActive(monthCardobj, offered);
   if (!offered) return;
   videosBefore_ = Global<Levels>().LevelInfo->ad_times();
+  const int32_t limit = Const::GetTableConst(Const::TableDefine::ConstType::LevelEndDoubleLimit);
+  SetText(DoubleCount_TEXT, "Tips_AchLv_AdCount", Utils::String::Fraction(videosBefore_, limit));
   Global<Levels>().LevelInfo.Changed.Add(Owner(*this), [this](auto&) { CheckLostAnswer(); });
   ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", AdType()}});
-}
-
-bool LevelResultDouble::CheckDoubleRewardCopy() {
-  const int32_t used = Global<Levels>().LevelInfo->ad_times();
-  SetText(DoubleCount_TEXT, "Tips_AchLv_AdCount", Utils::String::Fraction(used, DailyLimit()));
-  return used < DailyLimit();
-}
-
-bool LevelResultDouble::CheckDoubleReward(bool victory) {
-  ServerStorage& storage = Global<ServerStorage>();
-  if (storage.StorageData->levelDoubleRewardCount > DailyLimit()) return false;
-  if (!victory) {
-    if (storage.StorageData->levelPassDoubleIntervalCount <= GetIntervalCount()) {
-      storage.Count(&ServerStorageData::levelPassDoubleIntervalCount);
-      return false;
-    }
-    if (TheBattle().FightTime() < kDoubledDefeat) return false;
-    storage.Clear(&ServerStorageData::levelPassDoubleIntervalCount);
-  }
-  storage.Count(&ServerStorageData::levelDoubleRewardCount);
-  return true;
 }
 
 Task<> LevelResultDouble::OnClickDoubleReward() {

@@ -6,7 +6,7 @@
 
 class LevelResultDouble : public GameComponent {
  public:
-  void InitData(bool victory, Action<IntMap> doubled);  // `doubled` gets the extra reward
+  void InitData(Action<IntMap> doubled);  // gets the extra reward
   Task<> OnClickDoubleReward();
   bool IsOffered() const { return offer->ActiveInTree(); }
 
@@ -14,15 +14,10 @@ class LevelResultDouble : public GameComponent {
   Ref<Label> DoubleCount_TEXT;
   Ref<Object> doubleTag;            // stamped on once the reward is doubled
   Ref<MonthCardTips> monthCardobj;  // recommends the card that skips videos; may be absent
-  // Offers by the counters of the player's storage record, and after defeats only now and then, instead of by
-  // the server's daily count.
-  bool byInterval = false;
-  DESCRIBE(offer, DoubleCount_TEXT, doubleTag, monthCardobj, byInterval)
+  DESCRIBE(offer, DoubleCount_TEXT, doubleTag, monthCardobj)
   ACTIONS(OnClickDoubleReward)
 
  private:
-  bool CheckDoubleRewardCopy();
-  static bool CheckDoubleReward(bool victory);
   void CheckLostAnswer();
   void ShowDoubled(const IntMap& extra);
   void Stamp();

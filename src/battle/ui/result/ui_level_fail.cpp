@@ -73,7 +73,7 @@ void UILevelFail::OnInitDisplay() {
     UpdateSettlement();
   else
     UpdateFail(*battle);
-  Present(false);
+  Present();
 }
 
 void UILevelFail::UpdateFail(const Battle& battle) {
@@ -92,11 +92,14 @@ void UILevelFail::UpdateFail(const Battle& battle) {
 void UILevelFail::ShowAdvice(const Battle& battle) {
   PetBtn->SetActive(Global<Functions>().FuncUnLock(Function::Pet));
   ShopBtn->SetActive(ShopShortcutOpen());
-  if (battle.gameMode == GameMode::Normal) {
+  if (battle.gameMode == GameMode::Normal && Global<Functions>().FuncUnLock(Function::Role)) {
     for (const int32_t hero : battle.Level->RecommendHero) {
+      const auto grow = [this, hero](int32_t) {
+        Global<MainScreen>().tempSelectRoleId = hero;
+        LeaveTo(BattleReturnPage::Role);
+      };
       AllRolePrefabItem& cell = *heroCell.New(HeroRoot.Get()).FindBelow<AllRolePrefabItem>();
-      cell.UpdateViewsForNormal({.table = Utils::Table::Load<DRRole>(hero),
-                                 .SelectRole = {this, [this](int32_t) { LeaveTo(BattleReturnPage::Role); }}});
+      cell.UpdateViewsForNormal({.table = Utils::Table::Load<DRRole>(hero), .SelectRole = {this, grow}});
     }
   }
   Advice->SetActive(PetBtn->Active() || ShopBtn->Active() || !HeroRoot->children().empty());

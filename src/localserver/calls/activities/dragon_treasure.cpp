@@ -32,11 +32,12 @@ void StartRound(DragonTreasureInfo& info, int32_t round) {
   info.mutable_roundinfo()->set_round_progress(round - 1);
 }
 
-// Returns the slot won.
+// Returns the slot won. One that leads up can always be won, also where an update has moved the prizes.
 int32_t WinSlot(CallContext& call, const DRDragonTreasureData& floor, DragonTreasureBaseInfo& tower) {
   auto slots = PrizeCells(floor, &DRDragonTreasureData::DropWeight);
   for (const int32_t taken : tower.reawrds())
-    if (taken < std::ssize(slots)) slots[size_t(taken)].Weight = 0;
+    if (taken < std::ssize(slots) && !Contains(floor.BigRewardID, slots[size_t(taken)].Item))
+      slots[size_t(taken)].Weight = 0;
   const WeightedItem* won = PickByWeight(call.random, slots, &WeightedItem::Weight);
   Require(won, errors::ConfigError);
   const auto index = int32_t(won - slots.data());

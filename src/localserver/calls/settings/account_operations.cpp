@@ -44,8 +44,7 @@ IntMap PriceOfName() { return {{Const::DiamondID, Const::GetTableConst(consts::R
 std::string Rename(CallContext& call) {
   const std::string& name = call.payload;
   const bool printable = std::ranges::none_of(engine::Decode(name), [](char32_t c) { return c < ' '; });
-  Require(printable && !engine::Trim(name).empty() && !AccountOperations::NameFault(name),
-          errors::InvalidName);
+  Require(printable && !AccountOperations::NameFault(name), errors::InvalidName);
   auto& user = call.player.Change<UserInfo>();
   Require(user.rename_time() <= call.now, errors::IsCoolingDown);
   Spend(call, PriceOfName(), "Rename");

@@ -1,4 +1,4 @@
-// Wall lords: activating, fielding and raising their class. A new player has the default lord on his wall.
+// Wall lords: activating, fielding and raising their class.
 #include "data/heroes/hero_values.h"
 #include "data/walls/wall_rules.h"
 #include "inventory.pb.h"
@@ -33,9 +33,16 @@ WallLord& AddLord(CallContext& call, int32_t id) {
   return lord;
 }
 
+// The default lord guards the wall of a new player, and of one whose lord an update has removed.
 void Begin(CallContext& call) {
+  const auto guards = [](const WallLord& lord) {
+    return lord.isbattle() && Utils::Table::Load<DRCityLord>(lord.id());
+  };
   const auto first = DefaultWallLord();
-  if (first && !call.player.Has<RpcAllWallLord>()) AddLord(call, first->Id).set_isbattle(true);
+  if (!first || std::ranges::any_of(call.player.Get<RpcAllWallLord>().lords(), guards)) return;
+  for (WallLord& lord : Lords(call)) lord.set_isbattle(false);
+  WallLord* owned = FindLord(call, first->Id);
+  (owned ? *owned : AddLord(call, first->Id)).set_isbattle(true);
 }
 
 std::string Activate(CallContext& call) {

@@ -10,16 +10,17 @@ namespace {
 
 using namespace proto::wall;
 
+bool Owns(const WallData& wall, int32_t id) { return Contains(wall.unlock(), id); }
+
+// A new player uses the first wall, and so does one whose wall an update has removed.
 void Begin(CallContext& call) {
   const auto rows = Utils::Table::LoadAll<DRWall>();
-  auto* wall = rows.empty() ? nullptr : call.player.New<WallData>();
-  if (!wall) return;
-  wall->set_use(rows.front().Id);
-  wall->add_unlock(rows.front().Id);
-  wall->set_level(1);
+  if (rows.empty() || Utils::Table::Load<DRWall>(call.player.Get<WallData>().use())) return;
+  auto& wall = call.player.Change<WallData>();
+  wall.set_use(rows.front().Id);
+  if (!Owns(wall, wall.use())) wall.add_unlock(wall.use());
+  wall.set_level(std::max(wall.level(), 1));
 }
-
-bool Owns(const WallData& wall, int32_t id) { return Contains(wall.unlock(), id); }
 
 WallInfo InfoOf(const WallData& wall, int32_t id) {
   WallInfo info;

@@ -78,7 +78,7 @@ void UIFestivalActivity::End() {
 }
 
 Task<> UIFestivalActivity::CloseAfterDraw() {
-  while (ClickLock::Held()) co_await NextStep();
+  co_await AfterDraw();
   CloseSelf();
 }
 

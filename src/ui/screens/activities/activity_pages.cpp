@@ -75,7 +75,7 @@ bool ActivityPages::Open(Type first, Host host) {
 
 // A page whose activity has ended stays and says so.
 Task<> ActivityPages::Renew() {
-  while (ClickLock::Held()) co_await NextStep();
+  co_await AfterDraw();
   if (!CurrentPageHasEnded()) Open(curtype, host_);
 }
 

@@ -111,7 +111,7 @@ std::vector<WeightedItem> PrizesOf(int32_t floor) {
   if (floor < kDragonTopFloor) return PrizeCells(FloorRow(floor), &DRDragonTreasureData::DropWeight);
   const auto chosen = Utils::Table::Load<DRDragonTreasureOptional>(Global<DragonTreasure>().ChosenPrize());
   if (!chosen || chosen->Award.empty()) return {{.Weight = 1}};
-  const auto& [item, count] = *chosen->Award.begin();
+  const auto [item, count] = TopPrizeOf(*chosen).At(0);
   return {{item, count, 1}};
 }
 

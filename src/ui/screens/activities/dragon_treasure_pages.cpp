@@ -127,9 +127,10 @@ void DragonOptionalReward::SetData(const DRDragonTreasureOptional& row, int32_t 
   NotEnoughNode->SetActive(taken >= row.limit);
   SetText(Count, "UIGuild_26", std::max(0, row.limit - taken));
   SetText(RoundNum, "Draw_Round", row.UnlockRounds);
-  ShowFirst(*Item, row.Award);
+  const IntMap prize = TopPrizeOf(row);
+  ShowFirst(*Item, prize);
   Item->CustomCallback = {this, &DragonOptionalReward::OnClickSelect};
-  if (!row.Award.empty()) SetText(ItemName, LookOf(row.Award.begin()->first).name);
+  if (!prize.empty()) SetText(ItemName, LookOf(prize.begin()->first).name);
 }
 
 void DragonRoundReward::SetData(std::span<const Milestone> rounds, size_t index, Action<> claim) {

@@ -41,7 +41,9 @@ class UIGachaCultivate : public UIDisplay<DataUIGachaCultivate> {
  public:
   void OnInitDisplay() override {
     ChannelLogic::SendShuShuPageEvent("13-5");
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
+    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+      if (DisplayData->table) UpdateItemList();
+    });
   }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
@@ -86,6 +88,7 @@ void UIGachaCultivate::OnRefreshView(const std::any&) {
   const auto& rows = Utils::Table::Group(&DRRoleCultivate::Group, DisplayData->table->RelatId);
   if (!rows.empty()) ShowHero(Utils::Table::Load<DRRole>(rows.front()->Roleid));
   UpdateItemList();
+  itemlist->ScrollTo(FirstUnclaimed(Global<ActivityClaims>().CultivationLadder(*DisplayData->table)));
 }
 
 void UIGachaCultivate::ShowHero(Row<DRRole> hero) {

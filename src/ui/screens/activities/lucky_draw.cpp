@@ -61,6 +61,7 @@ class UILuckyDraw : public UIDisplay<DataUILuckyDraw> {
  private:
   void InitDrawRewards();
   void RefreshUI();
+  Task<> ShowLuck();
   void RefreshCostItem();
   void RefreshChests();
   void UpdateFreeCountdown();
@@ -146,8 +147,7 @@ void UILuckyDraw::InitDrawRewards() {
 void UILuckyDraw::RefreshUI() {
   const auto& lucky = Global<LuckyDraw>();
   const auto& counters = lucky.LuckyDrawInfo->baseinfo();
-  SetText(LuckyValue, "LuckyValue",
-          Utils::String::Fraction(counters.lucky_value(), lucky.Wheel().MaxNumeber - 1));
+  Spawn(ShowLuck());
   SetText(DrawCount, "LuckyDrawCnt", counters.draw_value());
   const bool running = lucky.Activity().id > 0;
   SetObjActive(FreeButton, running && lucky.HasFreeDraw());
@@ -157,6 +157,15 @@ void UILuckyDraw::RefreshUI() {
   RefreshCostItem();
   RefreshChests();
   UpdateRedHot(RedDotType::LuckyDraw);
+}
+
+// A grand prize empties it, which would give the result away.
+Task<> UILuckyDraw::ShowLuck() {
+  co_await AfterDraw();
+  const auto& lucky = Global<LuckyDraw>();
+  SetText(
+      LuckyValue, "LuckyValue",
+      Utils::String::Fraction(lucky.LuckyDrawInfo->baseinfo().lucky_value(), lucky.Wheel().MaxNumeber - 1));
 }
 
 void UILuckyDraw::RefreshCostItem() { ActivityCostItem->SetData(PriceOf(1).Last().first); }

@@ -36,6 +36,9 @@ class RechargeRebatesBaseInfo : public ComponentBase {
   Ref<Slider> slider;
   DESCRIBE(curNum, minNum, maxNum, slider)
   ACTIONS(OnValueChanged, OnMax, OnMin)
+
+ private:
+  void CpnAwake() override;
 };
 REGISTER(RechargeRebatesBaseInfo);
 
@@ -108,6 +111,10 @@ constexpr int64_t kLongestCountdown = 365 * Utils::TimeHelp::day;  // a later en
 
 }  // namespace
 
+void RechargeRebatesBaseInfo::CpnAwake() {
+  Global<Wallet>().OnItems(Owner(this), {Const::DiamondID}, [this] { OnValueChanged(); });
+}
+
 void RechargeRebatesBaseInfo::SetData(const DRPayback& tier) {
   slider->SetRange(float(tier.MinDiamond), float(tier.MaxDiamond));
   OnMin();
@@ -139,9 +146,12 @@ void UIRechargeRebates::InitInfo() {
   activity_ = activity.id;
   paybackList = Utils::Table::Group(&DRPayback::Group, activity.row->RelatId);
   std::vector<TabInfo> tabs;
-  for (int32_t index = 0; index < std::ssize(paybackList); ++index)
+  int32_t first = Tabs::kNone;  // the tier that has a chance
+  for (int32_t index = 0; index < std::ssize(paybackList); ++index) {
     tabs.push_back({index, "Activity_PaybackTier" + std::to_string(index + 1), {RedDotType::PayBack}});
-  togglelist->SetTabs(std::move(tabs), {this, &UIRechargeRebates::OnClickToggle});
+    if (first == Tabs::kNone && CheckRedDot(RedDotType::PayBack, index)) first = index;
+  }
+  togglelist->SetTabs(std::move(tabs), {this, &UIRechargeRebates::OnClickToggle}, first);
   countdown->SetCountDown(activity.end, {this, &UIRechargeRebates::OnActivityEnd});
   SetObjActive(countdown, activity.end - Utils::TimeHelp::CurTime() < kLongestCountdown);
 }

@@ -49,11 +49,12 @@ class UIWheelDraw : public UIDisplay<DataUIWheelDraw> {
   Ref<SelectAwardPage> selectAwardPage;
   Ref<PortraitChangeNode> portraitChangeNode;
   Cells low_cells, high_cells;  // stars and moons, in slot order
+  Ref<Object> moonHint;         // while there are moons to win
   float hight_anim_delay = 4.5f, draw_interval = 0.1f, show_reward_delay = 1;  // seconds
   int32_t draw_count = 20;                                                     // steps of a chase
   DESCRIBE(countdown, cost_once, cost_round, onceBtn, roundBtn, skipAnimBtn, high_reward_mid_anim,
-           selectAwardPage, portraitChangeNode, low_cells, high_cells, hight_anim_delay, draw_interval,
-           show_reward_delay, draw_count)
+           selectAwardPage, portraitChangeNode, low_cells, high_cells, moonHint, hight_anim_delay,
+           draw_interval, show_reward_delay, draw_count)
   ACTIONS(TurnOnce, TurnRound, OnClickTipsBtn, OnClickGiftBagBtn)
 
  private:
@@ -124,6 +125,7 @@ bool UIWheelDraw::UpdateData() {
   }
   FillCells(low_cells, row_DRWheelDraw->LowPool);
   FillCells(high_cells, row_DRWheelDraw->HighPool);
+  SetObjActive(moonHint, player.moonrewared_size() < kWheelSlots);
   selectAwardPage->Hide();
   cost_once->Show(SpinPrice(*row_DRWheelDraw, player, false));
   cost_round->Show(SpinPrice(*row_DRWheelDraw, player, true));
@@ -141,7 +143,7 @@ void UIWheelDraw::FillCells(const Cells& cells, int32_t pool) {
   for (size_t i = 0; i < std::min(cells.size(), slots.size()); ++i) {
     const DRWheelDrawPool* slot = slots[i];
     const Action<> choose{this, [this, slot] { OnClickAwardCell(*slot); }};
-    cells[i]->UpdateData(*slot, PrizeOf(*slot, Global<WheelDraw>().Player()),
+    cells[i]->UpdateData(*slot, Global<WheelDraw>().ShownPrize(*slot),
                          CanChoose(*slot) ? choose : Action<>());
     cells[i]->SetGetState(IsWon(slot->Id));
     cells[i]->ShowFlash(false);

@@ -55,7 +55,7 @@ template <class Ids>
 DrawProbabilityItem PoolOdds(const std::string& titleKey, int32_t pool, const Ids& won) {
   std::vector<WeightedItem> prizes;
   for (const DRWheelDrawPool* slot : WheelSlots(pool)) {
-    const ItemCount prize = PrizeOf(*slot, Global<WheelDraw>().Player());
+    const ItemCount prize = Global<WheelDraw>().ShownPrize(*slot);
     prizes.push_back({prize.Item, prize.Count, Contains(won, slot->Id) ? 0 : slot->Weight});
   }
   return {Utils::Text::GetLanguageText(titleKey), Odds(prizes)};

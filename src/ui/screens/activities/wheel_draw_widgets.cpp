@@ -10,6 +10,7 @@
 #include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
 #include "tables/wheel_draw_tables.h"
+#include "ui/widgets/draw.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
@@ -33,7 +34,7 @@ class SelectAwardCell : public Component {
   Action<int32_t> onClickCallBack;
 };
 
-// The player's diamonds, gold and draw items. What a spin has won shows only after its award.
+// The player's diamonds, gold and draw items. What a spin has cost and won shows only after it.
 class WheelDrawCommonMoney : public ComponentBase {
  public:
   Ref<Label> diamondNum, goldNum, itemNum;
@@ -46,7 +47,7 @@ class WheelDrawCommonMoney : public ComponentBase {
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;
   void ShowPurse();
-  void ShowItems();
+  Task<> ShowItems();
 };
 
 REGISTER(WheelDrawAwardCell);
@@ -207,7 +208,7 @@ void WheelDrawCommonMoney::CpnAwake() {
 
 void WheelDrawCommonMoney::CpnEnable() {
   ShowPurse();
-  ShowItems();
+  Spawn(ShowItems());
 }
 
 void WheelDrawCommonMoney::OnUpdate1S(float) {
@@ -219,9 +220,10 @@ void WheelDrawCommonMoney::ShowPurse() {
   SetTextEx(goldNum, Short(Global<Wallet>()->gold));
 }
 
-void WheelDrawCommonMoney::ShowItems() {
+Task<> WheelDrawCommonMoney::ShowItems() {
+  co_await AfterDraw();
   const auto wheel = Global<WheelDraw>().Wheel();
-  if (!wheel) return;
+  if (!wheel) co_return;
   SetTextEx(itemNum, Short(Global<Wallet>().GetItemCount(wheel->LowPoolItem)));
   SetItemIcon(itemIcon, wheel->LowPoolItem);
 }

@@ -100,6 +100,10 @@ void UIHeroTower::OnInitDisplay() {
   Refresh();
   for (int i = 0; i < heroes->Count(); ++i)
     if (heroes->Item<TrialHeroModel>(i).role->Id == *Trial().curTowerFightHeroID) heroes->ScrollTo(i);
+  for (int i = 0; i < stages->Count(); ++i)
+    if (Trial().TrialFirstRewardState(stages->Item<TrialStageModel>(i).stage->Id) ==
+        TrialTower::RewardState::Collect)
+      return stages->ScrollTo(i);
 }
 
 void UIHeroTower::Refresh() {

@@ -103,10 +103,9 @@ constexpr std::string_view kPlatform = "Platform_";
 constexpr float kRowHeight = 50;  // platforms within one such band form a row
 constexpr float kStepSeconds = 0.4f;
 
-// Where the map was scrolled to when it was last closed, and where the hero stood.
 struct RuinsMapScroll {
-  float UIScrollYPos = 0;
-  int32_t stage = 0, position = 0;
+  float UIScrollYPos = 0;            // when the map was last closed
+  std::pair<int32_t, int32_t> hero;  // his floor and cell, when it was last shown
 };
 
 const RuinsUserSeasonData& Season() { return Global<Ruins>().ruinsInfo->season(); }
@@ -177,15 +176,16 @@ void UIRuinsMap::OnUpdate1S(float) {
   Utils::UI::OpenUITips("RuinsTimeout_Tips", true);
 }
 
-// The player finds the map as he left it. On a floor that has just begun he finds the hero, who would be far
-// out of view: after the way to the next floor, a reset or a new season.
+// The player finds the map as he left it. Once the hero has moved on, it follows him: else he would soon be
+// out of view.
 void UIRuinsMap::ScrollToPlace() {
   auto& last = App::State<RuinsMapScroll>();
-  const bool begun = last.stage != Season().currstage() || last.position > Position();
-  if (begun || isFirst)
-    scrollMap->SetPlace({0, begun ? float(Position()) / ruins::kLastCell : last.UIScrollYPos});
-  last.stage = Season().currstage();
-  last.position = Position();
+  const std::pair here{Season().currstage(), Position()};
+  const bool moved = std::exchange(last.hero, here) != here;
+  const float place = moved ? float(Position()) / ruins::kLastCell : last.UIScrollYPos;
+  const auto scroll = [this](float y) { scrollMap->SetPlace({0, y}); };
+  if (isFirst) return scroll(place);
+  if (moved) engine::Tween(*this, scrollMap->Place().y, place, kStepSeconds, scroll, {.key = "follow"});
 }
 
 // ---- The cells
@@ -293,8 +293,8 @@ Task<> UIRuinsMap::Reset() {
 // ---- The header and the point tasks
 
 void UIRuinsMap::RefreshText() {
-  int32_t cleared = std::min(Season().currstage(), ruins::kLastStorey) - 1;
-  if (Season().currstage() >= ruins::kLastStorey && Position() == ruins::kLastCell) ++cleared;
+  const bool beaten = Position() == ruins::kLastCell;
+  const int32_t cleared = std::min(Season().currstage(), ruins::kLastStorey) - (beaten ? 0 : 1);
   SetText(layer, "UIRuinsMap_Text_2", cleared, ruins::kLastStorey);
   SetObjActive(resetButton, Season().resetcount() < ruins::kMaxResets);
   countDownTime->SetCountDown(Global<Ruins>().ruinsInfo->staticinfo().endtime());

@@ -54,6 +54,7 @@ class UIAward : public UIDisplay<DataUIAward> {
  private:
   Task<> ShowAll();
   void PlaceCells();
+  void Follow(const Object& cell);
   void Reveal(Object& cell);
   std::vector<Ref<Object>> cells_;
   size_t shown_ = 0;  // of them
@@ -86,12 +87,20 @@ Task<> UIAward::ShowAll() {
   while (shown_ < DisplayData->infolist.size()) {
     PlaceCells();
     for (; shown_ < cells_.size(); ++shown_) {
+      Follow(*cells_[shown_]);
       Reveal(*cells_[shown_]);
-      if (scroll) scroll->SetPlace({0, 1 - float(shown_ + 1) / float(cells_.size())});
       co_await Delay(kCellSeconds);
     }
   }
   showing_ = false;
+}
+
+// Scrolls no further than the cell's row needs, so that the window fills first.
+void UIAward::Follow(const Object& cell) {
+  if (!scroll) return;
+  const Rect all = root->WorldRect(), view = scroll->object().WorldRect();
+  const float hidden = all.size.y - view.size.y, above = all.Max().y - cell.WorldRect().Min().y;
+  if (hidden > 0) scroll->SetPlace({0, 1 - (above - view.size.y) / hidden});
 }
 
 void UIAward::Reveal(Object& cell) {

@@ -27,7 +27,7 @@ REGISTER(UIRollingAnnouncementItem);
 class UIRollingAnnouncement : public UIDisplay<DataUIRollingAnnouncement> {
  public:
   void OnRefreshView(const std::any&) override;
-  void OnDestoryDisplay() override { Global<RollingNotices>().PlayRollingNoticeOver(); }
+  void OnDestoryDisplay() override { Global<RollingNotices>().PlayRollingNoticeOver(!isPlaying); }
   bool IsEnableUpdateEveryFrame() override { return true; }
   void OnUpdateEveryFrame(float seconds) override;
 

@@ -47,7 +47,7 @@ class UIEquipBreak : public UIDisplay<DataUIEquipBreak> {
  public:
   void OnInitDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
-  void refreshAllView() { ListPieces(true); }
+  void refreshAllView();
   Task<> OnClickDemotion();
 
   Ref<engine::Dropdown> stage, quailty;  // select every piece up to that tier or quality
@@ -57,8 +57,9 @@ class UIEquipBreak : public UIDisplay<DataUIEquipBreak> {
   ACTIONS(refreshAllView, OnClickDemotion)
 
  private:
-  void ListPieces(bool preselect);
-  bool MatchesFilters(const DREquipment& row) const;
+  using Choice = std::function<bool(const EquipModel& piece)>;
+  void ListPieces(const Choice& selected);
+  bool MatchesFilters(const EquipModel& piece) const;
   std::vector<EquipPtr> Selection();
   void RefreshRewardAndSelect();
 };
@@ -134,27 +135,34 @@ void BreakCell::OnClickToggle() {
 void UIEquipBreak::OnInitDisplay() {
   FillClassFilter(*stage, "FilterStage0", "Equip_UpToClass", 1);
   FillQualityFilter(*quailty, "FilterQuailty");
-  ListPieces(true);
+  Global<Equipment>().EquipListUpdate.Add(Owner(*this), [this](auto&) {
+    std::set<std::string> chosen;
+    for (const EquipPtr& piece : Selection()) chosen.insert(piece->uid);
+    ListPieces([&](const EquipModel& piece) { return chosen.contains(piece.uid); });
+  });
+  refreshAllView();
 }
 
-bool UIEquipBreak::MatchesFilters(const DREquipment& row) const {
-  return (quailty->Value() != 0 && row.Quality <= quailty->Value() + 1) ||
-         (stage->Value() != 0 && row.EquipLevel <= stage->Value());
+void UIEquipBreak::refreshAllView() {
+  ListPieces([this](const EquipModel& piece) { return MatchesFilters(piece); });
+  if (list->Count() > 0) return;
+  Utils::UI::OpenUITips("Equip_NoSparePieces", true);
+  CloseSelf();
 }
 
-void UIEquipBreak::ListPieces(bool preselect) {
+bool UIEquipBreak::MatchesFilters(const EquipModel& piece) const {
+  return (quailty->Value() != 0 && piece.Table->Quality <= quailty->Value() + 1) ||
+         (stage->Value() != 0 && piece.Table->EquipLevel <= stage->Value());
+}
+
+void UIEquipBreak::ListPieces(const Choice& selected) {
   auto pieces = Global<Equipment>().GetNoWearAllEquipData();
   Utils::Collections::StableSort(pieces, [](const EquipPtr& piece) {
     return std::tuple(piece->Table->QualityLevel, piece->Table->EquipLevel, piece->Level);
   });
   std::vector<BreakModel> models;
   for (const EquipPtr& piece : pieces)
-    models.push_back(
-        {piece, preselect && MatchesFilters(*piece->Table), {this, &UIEquipBreak::RefreshRewardAndSelect}});
-  if (preselect && models.empty()) {
-    Utils::UI::OpenUITips("Equip_NoSparePieces", true);
-    return CloseSelf();
-  }
+    models.push_back({piece, selected(*piece), {this, &UIEquipBreak::RefreshRewardAndSelect}});
   list->SetItems(std::move(models));
   RefreshRewardAndSelect();
 }
@@ -170,8 +178,7 @@ void UIEquipBreak::RefreshRewardAndSelect() { preview->Show(YieldOf(Selection())
 
 Task<> UIEquipBreak::OnClickDemotion() {
   if (Selection().empty()) co_return Utils::UI::OpenUITips("Common_ChooseFirst", true);
-  const bool done = co_await Decompose(Selection());
-  if (done) ListPieces(false);
+  co_await Decompose(Selection());
 }
 
 void UIEquipBreakTips::OnRefreshView(const std::any&) {

@@ -1,5 +1,6 @@
 #include "ui/screens/equipment/equip_page.h"
 
+#include "data/equipment/equip_rules.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
@@ -187,7 +188,9 @@ Task<> EquipPage::OnClickOneKeyUp() {
     co_return;
   }
   const auto worn = Global<Equipment>().GetWearAllEquipData();
-  const auto lowest = std::ranges::min_element(worn, {}, [](const EquipPtr& piece) { return piece->Level; });
+  const auto lowest = std::ranges::min_element(worn, {}, [](const EquipPtr& piece) {
+    return std::pair(!EquipLevelUpPrice(*piece->Table, piece->Level), piece->Level);  // not one at the top
+  });
   Utils::UI::OpenUITips(lowest == worn.end() ? "RelicNotEquipped" : LevelUpObstacle(**lowest), true);
 }
 

@@ -79,6 +79,9 @@ void ReportGem(const std::string& reason, const std::string& name) {
 
 void UIGemSyn::OnInitDisplay() {
   Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), [this](auto&) { RefreshView(); });
+  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
+    if (Global<Gems>().GetMergeMaterials().empty()) CloseSelf();
+  });
   if (!Global<Gems>().GetMergeMaterials().empty()) return;
   Utils::UI::OpenUITips("TipNoGemSyn", true);
   CloseSelf();

@@ -33,7 +33,7 @@ void SynthesisEquip::UpdateViews() {
 
 void SynthesisEquip::OnClickCandidate() {
   const auto tapped = data;  // the tap refills the list
-  if (tapped->state == PickState::Locked) return Utils::UI::OpenUITips("Tips_CombineError", true);
+  if (tapped->state == PickState::Locked) return Utils::UI::OpenUITips("Equip_CannotAdd", true);
   tapped->OnClick_Action(tapped->entry, object().Position());
 }
 

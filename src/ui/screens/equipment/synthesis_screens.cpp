@@ -112,6 +112,12 @@ std::string CostLine(const DREquipment& main, const MergeRule& rule) {
                          rule.same ? NameWithStep(main) : GetQualityName(quality, 0, kQualityName));
 }
 
+// After a one-key merge without a result: there was nothing to merge, or the request has failed.
+void SayWhyNothingWasMade(bool equipment) {
+  const bool failed = Global<Synthesis>().IsSynEquip(equipment);
+  OpenUITips(failed ? "Tips_CombineError" : "Equip_Disable_CombineAll", true);
+}
+
 }  // namespace
 
 void MergeScreen::OnInitDisplay() {
@@ -204,7 +210,7 @@ Task<> UISynthesis::Merge() {
 
 Task<> UISynthesis::OnClickAutoSynEquip() {
   const IntList made = co_await Global<Synthesis>().AutoSynEquip();
-  if (made.empty()) co_return OpenUITips("Equip_Disable_CombineAll", true);
+  if (made.empty()) co_return SayWhyNothingWasMade(true);
   UpdateRedHot(RedDotType::EquipSyn);
   OpenUI("UIAutoSyn", Utils::UIParameter::UIAutoSyn{.EquipList = made});
 }
@@ -241,6 +247,6 @@ void UIAccessorySys::OnClickSynBtn() {
 
 Task<> UIAccessorySys::OnClickAutoSynEquip() {
   const IntList made = co_await Global<Synthesis>().AutoSynAccessory();
-  if (made.empty()) co_return OpenUITips("Equip_Disable_CombineAll", true);
+  if (made.empty()) co_return SayWhyNothingWasMade(false);
   OpenUI("UIAutoSyn", Utils::UIParameter::UIAutoSyn{.AccessorieList = made});
 }

@@ -190,10 +190,12 @@ void RoleInfoPanel::OnToggleCheck(int32_t mode) {
   SortList();
 }
 
-// The selection follows its hero, so that a second tap on a button does not hit another one.
+// The selection follows its hero, so that a second tap on a button does not hit another one, and stays in
+// view.
 void RoleInfoPanel::SortList() {
   rolelist = ListedHeroes(curToggleType);
   SelectById(curtable ? curtable->Id : 0);
+  if (!allroleList->CellOf(curindex)) allroleList->ScrollTo(curindex);
 }
 
 void RoleInfoPanel::SelectRole(int32_t index) {

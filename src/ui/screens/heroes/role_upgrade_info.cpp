@@ -23,7 +23,7 @@ using Utils::Table::Load;
 
 REGISTER(RoleUpgradeInfo);
 
-// The tip at a tapped number: what the weapon has by itself, and what the levels have added.
+// The tip at a tapped number: what the weapon has by itself, and what studies, skin and gems add.
 struct RoleAttrBreakdown {
   FloatList showList;
   Ref<Object> target;

@@ -3,6 +3,8 @@
 #include "consts.pb.h"
 #include "data/core/server_connection.h"
 #include "data/handbook/handbooks.h"
+#include "data/heroes/hero_actions.h"
+#include "data/heroes/heroes.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
@@ -11,6 +13,7 @@
 #include "platform/analytics.h"
 #include "protocol/messages.h"
 #include "tables/function_unlock_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/screens/heroes/paragraphs.h"
 #include "ui/screens/heroes/secret_key_task.h"
@@ -27,6 +30,13 @@ constexpr int32_t kWeaponEntry = 1;  // DRGuideList::SubType
 
 int32_t KeyItem() { return Const::GetTableConst(proto::consts::HandbookSealItemId); }
 Row<DRGuideList> EntryOf(const HandbookUnit& unit) { return Load<DRGuideList>(engine::ParseOr0(unit.id())); }
+
+bool IsInTeam(int32_t weapon) {
+  return std::ranges::any_of(Global<Heroes>().RoleInfo->battle_roles(), [weapon](const auto& hero) {
+    const auto row = HeroRowOf(hero);
+    return row && MainWeaponOf(*row) == weapon;
+  });
+}
 
 }  // namespace
 
@@ -94,7 +104,9 @@ void SealAndUnlock::SetData(HandbookUnit unit) {
   SetObjActive(cost, !sealed);
   SetObjActive(keyNum, sealed);
   SetText(title, sealed ? "Handbook_UnsealEnsure" : "Handbook_SealEnsure");
-  SetText(tips.at(0), sealed ? "Handbook_UnsealTip1" : "Handbook_SealTip1");
+  SetText(tips.at(0), sealed                ? "Handbook_UnsealTip1"
+                      : IsInTeam(weapon.Id) ? "Handbook_SealInTeam"
+                                            : "Handbook_SealTip1");
   SetText(tips.at(1), sealed ? "Handbook_UnsealTip2" : "Handbook_SealTip2");
   SetPicture(*skillFrame, skillFrameSprite, sealed);
   SetPicture(*lockImg, lockSprite, sealed);

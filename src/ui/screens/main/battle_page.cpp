@@ -7,6 +7,7 @@
 #include "data/levels/levels.h"
 #include "data/main/chapter_chests.h"
 #include "data/main/return_page.h"
+#include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
 #include "data/player/analytics_events.h"
 #include "data/player/functions.h"
@@ -25,6 +26,7 @@
 #include "user.pb.h"
 #include "util/loading.h"
 #include "util/short_text.h"
+#include "util/text.h"
 
 REGISTER(BattlePage);
 
@@ -33,6 +35,7 @@ namespace {
 using Const::TableDefine::Level::PassType;
 
 constexpr double kHoldBackSeconds = 0.5;
+constexpr auto kUnlimitedSweeps = Const::TableDefine::PrivilegeType::SweetNoLimit;
 constexpr Color kClearedColor{0x8e, 0xff, 0x20, 255};
 
 int32_t RecordOf(const DRLevel& level) {
@@ -55,9 +58,8 @@ bool HasEnergyFor(int32_t level) {
 }
 
 bool HasSweepsLeft() {
-  return Utils::Game::HasSweepsLeft(
-      *Global<Levels>().LevelInfo,
-      Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::SweetNoLimit));
+  return Utils::Game::HasSweepsLeft(*Global<Levels>().LevelInfo,
+                                    Global<Privileges>().GetPrivilege(kUnlimitedSweeps));
 }
 
 }  // namespace
@@ -123,9 +125,9 @@ Task<> BattlePage::OnClickSweep() {
   if (!HasSweepsLeft() && !Global<Functions>().FuncUnLock(Functions::Function::MonthCard))
     co_return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
   if (!HasSweepsLeft())
-    co_return Utils::UI::OpenMsgBox({.OnOkEvent = {*this, [] { OpenEntry(Entry::MonthCard); }},
-                                     .content = "FastGameLimit",
-                                     .language = true});
+    co_return Utils::UI::OpenMsgBox(
+        {.OnOkEvent = {*this, [] { OpenEntry(Entry::MonthCard); }},
+         .content = Utils::Text::GetLanguageText("FastGameLimit", CardNameFor(kUnlimitedSweeps))});
   const bool swept = co_await Global<Levels>().RpcSweetReward();
   if (swept) Global<Levels>().LevelInfo.Change([](auto& info) { info.set_ms_cnt(info.ms_cnt() + 1); });
 }

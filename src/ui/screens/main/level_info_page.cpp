@@ -8,6 +8,7 @@
 #include "data/levels/levels.h"
 #include "data/main/main_screen.h"
 #include "data/main/return_page.h"
+#include "data/player/functions.h"
 #include "platform/analytics.h"
 #include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
@@ -90,7 +91,8 @@ void UILevelInfoPage::ShowHeroes(const DRLevel& level) {
 }
 
 void UILevelInfoPage::SelectRole(int32_t id) {
-  if (!Global<Heroes>().IsUnlockRole(id))
+  const bool has_page = Global<Functions>().FuncUnLock(Functions::Function::Role);
+  if (!has_page || !Global<Heroes>().IsUnlockRole(id))
     return Utils::UI::Visit("UICheckRole", Utils::UIParameter::UICheckRole{.roleTable = Load<DRRole>(id)});
   Global<MainScreen>().ShowHero(id);
   CloseSelf();

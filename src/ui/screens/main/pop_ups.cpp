@@ -133,12 +133,15 @@ void ShowWish() {
 
 bool SignInIsDue() { return AnotherDay(Global<SignIns>().SignInAward->sign_time()); }
 void ShowSignIn() {
+  if (!SignInIsDue()) return;  // the player was faster
   OpenEntry(Entry::SignIn);
   ChannelLogic::GoogleEvent("series_login_days",
                             {{"default", std::to_string(Global<SignIns>().SignInAward->count_day())}});
 }
 
+bool NewbieSignInIsDue() { return !Game().OpenNewBie && CheckRedDot(RedDotType::NewbieSignIn); }
 void ShowNewbieSignIn() {
+  if (!NewbieSignInIsDue()) return;
   OpenEntry(Entry::NewbieSignIn);
   Game().OpenNewBie = true;
 }
@@ -218,8 +221,7 @@ constexpr PopUp kOffers[] = {
     {PopUI::SignIn, "UITask", Function::DailySignIn, SignInIsDue, ShowSignIn},
     {PopUI::BlindBox, "UIBlindOpen", Function::Security, DrawsAreDue, ShowBlindBox, true},
     {PopUI::QiYuan, "UIBlindOpen", Function::NewActivity, DrawsAreDue, ShowWish, true},
-    {PopUI::NewbieSignIn, "UINewbie", Function::NoviceSignIn,
-     [] { return !Game().OpenNewBie && CheckRedDot(RedDotType::NewbieSignIn); }, ShowNewbieSignIn, true},
+    {PopUI::NewbieSignIn, "UINewbie", Function::NoviceSignIn, NewbieSignInIsDue, ShowNewbieSignIn, true},
     {PopUI::FirstRecharge, "UIRefillSkipBB", Function::None, FirstRechargeIsDue, ShowFirstRecharge, true},
     {PopUI::ManyDaysLimitsPackage, "UIManyDaysLimitsPackage", Function::ManyDaysLimitsPackage,
      [] { return !Saved().IsOpenManyDaysLimitsPackge; }, nullptr, true},

@@ -3,12 +3,13 @@
 #include "data/player/wallet.h"
 #include "tables/shop_tables.h"
 #include "ui/framework/item_info.h"
+#include "ui/widgets/draw.h"
 #include "ui/widgets/item_look.h"
 
 REGISTER(BtnShowItemInfo);
 
 void BtnShowItemInfo::CpnAwake() {
-  Global<Wallet>().ItemChangeUpdate.Add(Owner(this), [this](auto&) { UpdateCount(); });
+  Global<Wallet>().ItemChangeUpdate.Add(this, &BtnShowItemInfo::UpdateCount);
   if (itemKey != 0) SetData(itemKey);
 }
 
@@ -20,10 +21,11 @@ void BtnShowItemInfo::SetData(const DRShop& table) {
 void BtnShowItemInfo::SetData(int32_t itemId) {
   itemKey = itemId;
   SetItemIcon(ItemIcon, itemKey);
-  UpdateCount();
+  Spawn(UpdateCount());
 }
 
-void BtnShowItemInfo::UpdateCount() {
+Task<> BtnShowItemInfo::UpdateCount() {
+  co_await AfterDraw();
   SetTextEx(ItemNum, std::to_string(Global<Wallet>().GetItemCount(itemKey)));
 }
 

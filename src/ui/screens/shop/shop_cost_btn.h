@@ -35,6 +35,7 @@ class ShopCostBtn : public GameComponent {
 
  private:
   void CpnAwake() override;
+  Task<> FollowBag();
 
   DrawOrder order_;
 };

@@ -4,13 +4,13 @@
 #include "data/offers/month_cards.h"
 #include "data/shop/shop.h"
 #include "data/tutorial/guide_component.h"
-#include "engine/ui/scroll.h"
 #include "shop.pb.h"
 #include "ui/screens/main/base_main_page.h"
 #include "ui/screens/shop/box_level.h"
 #include "ui/screens/shop/chapter_gift.h"
 #include "ui/screens/shop/goods_lists.h"
 #include "ui/screens/shop/supply_box.h"
+#include "ui/widgets/scroll_to.h"
 #include "user.pb.h"
 
 using Const::TableDefine::StoreType;
@@ -94,11 +94,5 @@ Object& ShopPage::SectionOf(StoreType type) const {
 
 void ShopPage::Goto(int32_t part) {
   const Object& section = SectionOf(StoreType(part));
-  const Ref<Object> content = scroll->content;
-  engine::LayOutNow(*content);
-  const float range = content->Size().y - scroll->object().Size().y;
-  if (!section.Active() || range <= 0) return;
-  const auto topOf = [](const Object& o) { return o.WorldRect().mid.y + o.WorldRect().size.y / 2; };
-  const float depth = (topOf(*content) - topOf(section)) / content->Scale().y;
-  scroll->SetPlace({0, std::clamp(1 - depth / range, 0.0f, 1.0f)});
+  if (section.Active()) ScrollTo(*scroll, section);
 }

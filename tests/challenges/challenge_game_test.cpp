@@ -1,0 +1,61 @@
+// Challenges in the whole game: the way from one battle to the next, and back to the hub.
+#include "data/player/game_session.h"
+#include "engine/ui/scroll.h"
+#include "game/game_screens.h"
+#include "tables/trial_level_tables.h"
+#include "util/scene_search.h"
+
+namespace {
+
+using ChallengeGame = GameScreens;
+
+TEST_F(ChallengeGame, ATrialsVictoryLeadsOnToTheNextStage) {
+  game.MakeRich(kAllOpen);
+  ReachMainScreen();
+  game.complaints.clear();
+  Utils::UI::OpenUI("UIHeroTower");
+  game.Play(1);
+  Tap("OnClickHero");
+  for (const int32_t stage : {1, 2}) {
+    Tap("OnClickFight", 5);
+    ASSERT_TRUE(game.InBattle() && !TheBattle().GameOver);
+    EXPECT_EQ(Global<GameSession>().battleData->TrialTable->Id, stage);
+    EXPECT_EQ(TheBattle().heroes.size(), 1u);
+    Tap("OnClickClose");
+    Tap("OnClickDecline");
+    TheBattle().PassLevel();
+    game.Play(6);
+    game.Picture("trial_victory");
+    Tap("OnClickTrialGoOn");
+  }
+  EXPECT_EQ(game.Disagreement(), "");
+}
+
+TEST_F(ChallengeGame, AFightLeadsBackToItsCardInTheHub) {
+  game.MakeRich(kAllOpen);
+  ReachMainScreen();
+  game.complaints.clear();
+  const auto hub = [this] {
+    game.Until([] { return Utils::UI::FindUI("UIChallenge") != nullptr; }, 30);
+    game.Play(1);
+    return Utils::UI::FindUI("UIChallenge")->object().FindBelow<engine::ScrollArea>();
+  };
+  Utils::UI::OpenUI("UIChallenge");
+  EXPECT_EQ(hub()->Place().y, 1);
+  Utils::UI::DeleteUI("UIBuffInfo");
+  hub()->SetPlace({0, 0});
+  engine::PressBelow(*Utils::FindChild(hub()->object(), "Machines"), "OnClickFight");
+  game.Play(5);
+  Tap("OnClickClose");
+  Tap("OnClickDecline");
+  TheBattle().PassFail();
+  game.Play(6);
+  engine::PressBelow(Utils::UI::FindUI("UILevelFail")->object(), "OnClickOK");
+  EXPECT_EQ(hub()->Place().y, 0);
+  Utils::UI::DeleteUI("UIChallenge");
+  game.Play(1);
+  Utils::UI::OpenUI("UIChallenge");
+  EXPECT_EQ(hub()->Place().y, 1);
+}
+
+}  // namespace
