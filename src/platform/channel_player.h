@@ -27,6 +27,7 @@ class ChannelPlayer {
   // The host has told these, which may be long after the login.
   virtual void PushTokenArrived() {}
   virtual void Invited() {}  // he has followed a friend's invitation
+  virtual void StoreAnswered() {}
 
   // Analytics.
   virtual bool TestAccount() { return false; }  // nothing is sent for it

@@ -11,7 +11,7 @@
 #include "platform/channel_player.h"
 #include "platform/device_info.h"
 #include "platform/mini_game.h"
-#include "platform/store_products.h"
+#include "platform/store_payment.h"
 #include "util/debugger.h"
 
 REGISTER(SDKReceive);
@@ -41,8 +41,8 @@ void OnLogin(const std::string& answer) {
 }
 
 template <Payment::Result result>
-void OnPayment(const std::string& text) {
-  Answers().payment.Answer({result, text});
+void OnPayment(const std::string& json) {
+  ChannelLogic::StoreAnswered(result, json);
 }
 
 void OnVpn(const std::string& state) {

@@ -8,7 +8,6 @@
 
 #include "framework/base.h"
 #include "platform/account_info.h"
-#include "platform/store_payment.h"
 
 namespace engine {
 struct NativeMessage;
@@ -44,7 +43,6 @@ class Awaited {
 struct NativeAnswers {
   Awaited<bool> video, vpn;
   Awaited<AccountInfo> login;
-  Awaited<Payment> payment;
 };
 
 struct NativeHandler {

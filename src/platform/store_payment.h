@@ -1,11 +1,13 @@
 #pragma once
 // Lets the player pay for a product in the platform's store. The desktop has none: it asks a plain question
 // and takes no money. Screens call Global<Purchases>().Buy(row), not this.
+#include <optional>
+
 #include "framework/action.h"
 #include "platform/store_products.h"
 
 struct Payment {
-  enum Result { Paid, Cancelled, Failed } result = Cancelled;
+  enum Result { Paid, Cancelled, Failed, Unanswered } result = Cancelled;
   std::string text;  // the store's receipt, or why it failed
 };
 
@@ -13,6 +15,11 @@ namespace ChannelLogic {
 
 // `order` is the game server's number for this purchase, `price` the text that the player has seen.
 Task<Payment> Pay(StoreProduct product, std::string order, std::string price);
+
+// What the store has said about an order and nobody has taken yet. It may speak when Pay no longer waits, or
+// after a restart.
+std::optional<Payment> TakeAnswer(const std::string& order);
+void StoreAnswered(Payment::Result result, const std::string& json);  // {"order": …, "text": …}
 
 }  // namespace ChannelLogic
 

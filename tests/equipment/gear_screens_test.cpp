@@ -446,8 +446,9 @@ TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadEquip));
   Press("OnClickView", "Item");
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadItem));
-  PressCell(Grid("").Count() - 1);
-  ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
+  ASSERT_GT(Grid("").Count(), 1);
+  PressCell(0);
+  ASSERT_TRUE(IsOpen("UIItemBoxOptional")) << "what waits to be opened comes first";
   PressCell(1, "UIItemBoxOptional");
   for (const char* quick_tap : {"OnMostBtn", "OnAddBtn", "OnReduceBtn", "OnReduceBtn", "OnAddBtn"})
     engine::Press(quick_tap);

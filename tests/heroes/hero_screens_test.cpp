@@ -254,6 +254,8 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
     if (skipAt >= 0) {
       run.Play(skipAt);
       Press("OnClickSkipBtn");
+      run.Play(4);
+      if (count == 10) EXPECT_THAT(Read("UIShowRecruit"), HasSubstr("Recruit 10 times"));
     }
     bool offeredAgain = false;
     for (int tap = 0; tap < 40 && IsOpen("UIShowRecruit"); ++tap) {

@@ -1,4 +1,6 @@
 // Limited gifts, the rewards for purchases, the energy station and payback, played through their screens.
+#include <set>
+
 #include "activity.pb.h"
 #include "app/player_steps.h"
 #include "consts.pb.h"
@@ -256,13 +258,18 @@ TEST_F(Gifts, WhatIsNotEarnedIsRefused) {
   EXPECT_NE(RefusalOf({"rpc_gift_show", kVeteransKit}), "");
 }
 
-TEST_F(PlayerScreens, APackageThatOpensAfterTheLoginIsLoaded) {
+TEST_F(PlayerScreens, WhatOpensAfterTheLoginIsLoadedAndShown) {
+  using enum Functions::Function;
   auto& recharge = Global<RechargeRewards>();
   ASSERT_FALSE(recharge.ManyDaysLimitsPackge.Loaded());
+  std::set<Functions::Function> shown;
+  Global<Functions>().RefreshFuncUnlock.Add(Owner(run.ears), [&](Functions::Function function, int32_t) {
+    if (Global<Functions>().FuncUnLock(function)) shown.insert(function);
+  });
   OpenAllFunctions(run);
-  Global<Functions>().FuncUnLock(Functions::Function::ManyDaysLimitsPackage);  // as its entry asks
   run.Play(2);
   EXPECT_TRUE(recharge.ManyDaysLimitsPackge.Loaded());
+  EXPECT_TRUE(shown.contains(ManyDaysLimitsPackage) && shown.contains(SevenDays));
 
   run.Play(Utils::Table::Load<DRSeveralDaysReward>(kContract)->LastTime * day + day, 600);
   EXPECT_EQ(run.log.Find("malformed"), nullptr) << "nothing is claimed for who never bought it";

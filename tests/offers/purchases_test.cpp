@@ -7,6 +7,8 @@
 #include "data/player/energy.h"
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
+#include "engine/host/device.h"
+#include "engine/services/events.h"
 #include "framework/constants.h"
 #include "localserver/store.h"
 #include "tables/gift_pack_tables.h"
@@ -76,6 +78,36 @@ TEST_F(Buying, ALostAnswerIsGrantedExactlyOnce) {
   run.Play(35);
   EXPECT_TRUE(Global<MonthCards>().Running(kEnergyCard));
   EXPECT_EQ(Diamonds(), 300);
+  EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
+}
+
+TEST_F(Buying, AStoreThatIsSilentDoesNotStopOtherPurchases) {
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  auto& calls = App::State<engine::Device>().calls;
+  const auto say = [&](const char* message, const std::string& order) {
+    const TextMap answer{{"order", order}, {"text", "receipt"}};
+    engine::Fire(engine::NativeMessage{"SDKReceive", message, engine::WriteRecord(answer)});
+    run.Play(2);
+  };
+  const auto begin = [&](int32_t card) {
+    Task<bool> buying = Global<Purchases>().Buy(*Load<DRMonth>(card));
+    run.Play(1);
+    return std::pair(buying, calls.back().arguments.at(1));
+  };
+  const auto [silent, first] = begin(kEnergyCard);
+  run.Play(60);
+  EXPECT_TRUE(silent.Done());
+  const auto [second, order] = begin(2);
+  say("PaySuccess", first);
+  EXPECT_FALSE(Global<MonthCards>().Running(kEnergyCard)) << "one after the other";
+  say("PaySuccess", order);
+  EXPECT_TRUE(second.Done() && second.Get());
+  EXPECT_TRUE(Global<MonthCards>().Running(kEnergyCard));
+  EXPECT_EQ(Diamonds(), 300 + 600);
+
+  const auto [cancelled, third] = begin(2);
+  say("PayCancel", third);
+  EXPECT_TRUE(cancelled.Done());
   EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
 }
 

@@ -145,6 +145,10 @@ TEST(Energy, GrowsWithTimeAndIsSold) {
   run.Login();
   run.Play(30, 1);
   EXPECT_EQ(wallet->energe, most) << "also when it is due soon after a login";
+  run.Change([&](auto& visit) { Spend(visit, {{Const::EnergyID, 1}}, "Test"); });
+  run.app.PassBy(double(interval + 10));
+  run.Play(5, 1);
+  EXPECT_EQ(wallet->energe, most) << "or when the player comes back to the game";
 
   run.Grant({{Const::DiamondID, 100}});
   const int64_t price = Const::GetTableConst(ConstType(37)), more = Const::GetTableConst(ConstType(36));

@@ -7,6 +7,7 @@
 #include "data/shop/exchange_shops.h"
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
+#include "engine/ui/button.h"
 #include "shop_run.h"
 #include "shots.h"
 #include "ui/screens/main/base_main_page.h"
@@ -178,7 +179,8 @@ TEST_F(ShopScreens, WhoHasOpenedTheDaysLastBoxIsToldWhyHeGetsNoMore) {
   for (int i = 0; i < 9; ++i) Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(kSilverBox), 10));
   page->FindBelow<SupplyBox>()->OnClickCostTenBtn();
   run.Play(8);
-  Tap("OnClickSkipBtn");
+  App::State<engine::BackKeys>().Press();  // skips, and does not hide what has come
+  run.Play(2);
   EXPECT_THAT(run.Texts("UIOpenBox"), Contains("0 left today"));
   engine::PressBelow(Utils::UI::FindUI("UIOpenBox")->object(), "OnClickBuy");
   run.Play(0.5);
@@ -201,6 +203,8 @@ TEST_F(ShopScreens, AFreeOpenStartsItsWaitAndTheLastOnePutsOutTheDot) {
   }
   for (int32_t key : {210001, 210002}) SetOwned(key, 0);
   EXPECT_FALSE(CheckRedDot(RedDotType::Shop));
+  SetOwned(210003, 1);
+  EXPECT_TRUE(CheckRedDot(RedDotType::Shop)) << "as on the diamond box";
 }
 
 TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {

@@ -9,6 +9,7 @@
 #include "data/offers/limited_gifts.h"
 #include "data/offers/pass_rules.h"
 #include "data/shop/daily_goods.h"
+#include "data/shop/draw_pools.h"
 #include "data/tasks/target_tasks.h"
 #include "engine/core/describe.h"
 #include "engine/services/data_table.h"
@@ -487,6 +488,22 @@ TEST(Offers, ATaskDoesNotWaitLongForWhatItAsks) {
     expect(task.Jump, LevelOfTask(task), "Task " + std::to_string(task.Id));
   for (const DRSevenDays& task : LoadAll<DRSevenDays>())
     expect(task.Jump, LevelOf(Function::SevenDays), "SevenDays " + std::to_string(task.Id));
+}
+
+// Who is short of an item is sent to the shop only when it sells that, or a box that may hold it.
+TEST(Offers, TheShopHasWhatItIsNamedFor) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  std::set<int32_t> sold;
+  for (const DRShop& row : LoadAll<DRShop>()) {
+    sold.insert(row.Content);
+    for (const auto& [item, count] : row.Content2) sold.insert(item);
+    if (const auto box = Load<DRItem>(row.Content))
+      for (const DrawTier& tier : TiersOf(box->DropId))
+        for (const auto& line : tier.lines) sold.insert(line.item);
+  }
+  for (const DRItem& item : LoadAll<DRItem>())
+    if (Contains(item.GetWay, "1")) EXPECT_TRUE(sold.contains(item.Id)) << item.Id;
 }
 
 // The ways to an activity are open while it runs.

@@ -5,6 +5,7 @@
 #include "data/handbook/bonds.h"
 #include "data/heroes/heroes.h"
 #include "data/machines/war_machines.h"
+#include "data/offers/purchases.h"
 #include "data/social/mailbox.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/tasks.h"
@@ -19,6 +20,7 @@
 #include "mail.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/seven_day_tables.h"
+#include "tables/shop_tables.h"
 #include "tables/task_tables.h"
 #include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
@@ -167,6 +169,20 @@ TEST_F(RemovedRows, TheFirstHeroTakesAnEmptyField) {
   Start([] { Remove("Role", {kOther}); });
   EXPECT_EQ(Global<Heroes>().GetBattleRole()->Id, kFirst);
   EXPECT_EQ(Global<Heroes>().GetBattleAndStopRoles().battleList.size(), 1u);
+}
+
+TEST_F(RemovedRows, WhatWasPaidForAndIsNoLongerSoldIsRefunded) {
+  constexpr int32_t kPack = 93412, kDiamondsFor99Cents = 80;
+  Start();
+  Spawn(Global<Purchases>().Buy(*Load<DRShop>(kPack)));
+  run->Play(1);
+  run->link->dead = true;
+  engine::Press("OnClickTestBuy");
+  run->Play(1);
+  Start([] { Remove("Shop", {kPack}); });
+  run->Play(1);
+  EXPECT_EQ(Owned(Const::DiamondID), kDiamondsFor99Cents);
+  EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
 }
 
 TEST_F(RemovedRows, TheFirstWallAndItsLordTakeTheRemovedOnesPlaces) {

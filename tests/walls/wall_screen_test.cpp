@@ -32,6 +32,20 @@ TEST_F(WallScreen, LevelsUnlockASkillThatIsRaisedToItsTop) {
   EXPECT_FALSE(first_skill()->LevelUnLockNode->Active());
 }
 
+TEST_F(WallScreen, OpensAtASkillThatCanBeRaised) {
+  StartWith({{kStone, 20}});
+  run->Change([](auto& call) {
+    auto& wall = call.player.template Change<proto::wall::WallData>();
+    wall.set_level(30);
+    for (int32_t skill = 3; skill <= 10; ++skill) (*wall.mutable_skills())[skill] = 4;
+  });
+  Start();
+  Open("UIWall");
+  const auto& skills = Widget<OSAGridAdapter>("UIWall");
+  EXPECT_TRUE(skills.CellOf(1)) << "falling bricks";
+  EXPECT_FALSE(skills.CellOf(0));
+}
+
 TEST_F(WallScreen, AKitBuildsAnotherWall) {
   StartWith({{kCandyKit, 1}});
   Open("UIWall");

@@ -11,6 +11,7 @@
 #include "data/offers/ad_totals.h"
 #include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
+#include "data/offers/purchases.h"
 #include "data/player/ad_limits.h"
 #include "data/player/analytics_milestones.h"
 #include "data/player/server_storage.h"
@@ -33,6 +34,7 @@ void HubPlayer::EnterGame(const AccountInfo& account) {
 
 void HubPlayer::PushTokenArrived() { Global<LoginBatch>().RegisterForPushes(); }
 void HubPlayer::Invited() { Global<LoginBatch>().FollowInvitation(); }
+void HubPlayer::StoreAnswered() { Global<Purchases>().DeliverUnfinished(); }
 
 bool HubPlayer::TestAccount() { return Global<ServerStorage>().StorageData->TestAccount; }
 bool HubPlayer::HasPaid() { return Global<ServerStorage>().MaiDianStorageData->hasPay; }

@@ -9,6 +9,7 @@ struct HubPlayer : ChannelPlayer {
   void EnterGame(const AccountInfo& account) override;
   void PushTokenArrived() override;
   void Invited() override;
+  void StoreAnswered() override;
   bool TestAccount() override;
   bool HasPaid() override;
   void Paid() override;

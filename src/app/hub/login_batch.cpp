@@ -142,11 +142,16 @@ Task<> LoginBatch::ReadBelongings() {
 Task<> LoginBatch::LoadOpened() {
   co_await NextStep();  // what an entry needs to show itself has been asked for by then
   if (!LoggedIn()) co_return;
-  auto& loads = Global<Loads>();
   for (LoginLoad& load : LoginLoads())
-    if (load.function && !loads.Has({load.id, load.payload}) &&
+    if (load.function && !Global<Loads>().Has({load.id, load.payload}) &&
         Global<Functions>().ConditionPass(*load.function))
-      Spawn(loads.Load({{load.id, load.payload}, std::move(load.store)}));
+      Spawn(LoadOpened(std::move(load)));
+}
+
+// Only the record tells whether there is something behind the function's entry.
+Task<> LoginBatch::LoadOpened(LoginLoad load) {
+  const bool loaded = co_await Global<Loads>().Load({{load.id, load.payload}, load.store});
+  if (loaded) Global<Functions>().RefreshFuncUnlock.Raise(*load.function, 0);
 }
 
 // The player may run it all again.

@@ -31,6 +31,7 @@ class LoginBatch : public Feature {
   Task<> ReadBelongings();
   Task<> Load(LoginLoad load);
   Task<> LoadOpened();  // what belongs to functions that have opened since the login
+  Task<> LoadOpened(LoginLoad load);
   void Fail(const std::string& why);
   Task<> EnterGame();
   Task<gameserver::Account> FetchAccount();

@@ -2,7 +2,6 @@
 #include "data/player/function_content.h"
 
 #include "activity.pb.h"
-#include "data/core/server_connection.h"
 #include "data/levels/levels.h"
 #include "data/offers/award_offers.h"
 #include "data/offers/funds.h"
@@ -11,7 +10,6 @@
 #include "data/offers/pass_rules.h"
 #include "data/offers/passes.h"
 #include "data/offers/recharge_rewards.h"
-#include "data/player/functions.h"
 #include "data/player/player_account.h"
 #include "framework/constants.h"
 #include "shop.pb.h"
@@ -72,27 +70,9 @@ bool HasNewbieRecharge() {
   });
 }
 
-// The login loads this record only for a player who has the function already. This fetches it for one who
-// gets the function later, once for each login.
-class LatePackageLoad : public Feature {
- public:
-  void Request() {
-    if (*Global<ServerConnection>().requestInitData) return;
-    if (!Global<Functions>().ConditionPass(Function::ManyDaysLimitsPackage)) return;
-    if (std::exchange(*requested_, true)) return;
-    Spawn(Global<RechargeRewards>().RpcRechargeSevenDayRewardInfo(Const::ManyDaysLimitsPackageId, false));
-  }
-
- private:
-  PerLogin<bool> requested_;
-};
-
 bool HasManyDaysPackage() {
   const auto& package = Global<RechargeRewards>().ManyDaysLimitsPackge;
-  if (!package.Loaded()) {
-    Global<LatePackageLoad>().Request();
-    return true;
-  }
+  if (!package.Loaded()) return true;
   if (package->enable() == PackageState::kOver) return false;
   if (package->enable() == PackageState::kNotBought && package->rest_time() < 1) return false;
   const auto row = Utils::Table::Load<DRSeveralDaysReward>(Const::ManyDaysLimitsPackageId);

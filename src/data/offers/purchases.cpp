@@ -65,16 +65,31 @@ void StoreRecords(const TextMap& records) {
 const std::string& UserId() { return Global<PlayerAccount>().User->Id; }
 
 // The save file belongs to the device; other accounts' orders wait for their owner.
-std::vector<PaidOrder> UnfinishedOrders() {
+std::vector<PaidOrder> UnfinishedOrders(bool paid = true) {
   std::vector<PaidOrder> orders = Global<LocalSave>()->paidOrders;
-  std::erase_if(orders, [](const PaidOrder& order) { return order.user != UserId(); });
+  std::erase_if(orders, [paid](const PaidOrder& order) {
+    return order.user != UserId() || order.receipt.empty() == paid;
+  });
   return orders;
 }
 
-void Forget(const PaidOrder& order) {
-  auto& save = Global<LocalSave>();
-  std::erase_if(save->paidOrders, [&](auto& o) { return o.user == order.user && o.number == order.number; });
-  save.Save();
+void Remember(const PaidOrder& order, bool unfinished) {
+  auto& orders = Global<LocalSave>()->paidOrders;
+  std::erase_if(orders, [&](auto& o) { return o.user == order.user && o.number == order.number; });
+  if (unfinished) orders.push_back(order);
+  Global<LocalSave>().Save();
+}
+void Keep(const PaidOrder& order) { Remember(order, true); }
+void Forget(const PaidOrder& order) { Remember(order, false); }
+
+// What the store has said since the game stopped waiting.
+void TakeLateAnswers() {
+  for (PaidOrder& order : UnfinishedOrders(false)) {
+    const auto payment = ChannelLogic::TakeAnswer(order.number);
+    if (!payment) continue;
+    order.receipt = payment->text;
+    payment->result == Payment::Paid ? Keep(order) : Forget(order);
+  }
 }
 
 }  // namespace
@@ -107,16 +122,22 @@ Task<bool> Purchases::Purchase(std::string table, StoreProduct product, std::str
     co_return false;
   }
 
+  PaidOrder order{UserId(), *number, "", product.GoogleID, product.Price};
+  Keep(order);
   const Payment payment = co_await ChannelLogic::Pay(product, *number, price);
+  if (payment.result == Payment::Unanswered) {
+    MDEvent_PurchasesFailed(product, *number, "unanswered");
+    co_return false;
+  }
   if (payment.result != Payment::Paid) {
+    Forget(order);
     if (payment.result == Payment::Failed) OpenUITips("Purchase_Failed", true);
     MDEvent_PurchasesFailed(product, *number, payment.result == Payment::Failed ? payment.text : "cancel");
     co_return false;
   }
 
-  const PaidOrder order{UserId(), *number, payment.text, product.GoogleID, product.Price};
-  Global<LocalSave>()->paidOrders.push_back(order);
-  Global<LocalSave>().Save();
+  order.receipt = payment.text;
+  Keep(order);
   const Delivery delivery = co_await Deliver(order, true);
   if (delivery == Delivery::Done) MDEvent_PurchasesSucess(product, order.number, order.number);
   if (delivery == Delivery::Refunded) MDEvent_PurchasesFailed(product, order.number, "refund");
@@ -140,11 +161,14 @@ Task<Purchases::Delivery> Purchases::Deliver(PaidOrder order, bool overlay) {
 }
 
 void Purchases::DeliverUnfinished() {
-  if (!*busy_) Spawn(DeliverLate());
+  if (!std::exchange(*late_, true)) Spawn(DeliverLate());
 }
 
 Task<> Purchases::DeliverLate() {
+  while (*busy_) co_await NextStep();
+  *late_ = false;
   const BusyScope busy(*busy_);
+  TakeLateAnswers();
   for (const PaidOrder& order : UnfinishedOrders()) {
     const Delivery delivery = co_await Deliver(order, false);
     if (delivery != Delivery::Done) continue;

@@ -5,8 +5,9 @@
 //
 // The server first checks that the goods can be delivered, then the player pays, then the server grants and
 // returns the changed records. What it grants opens the award pop-up by itself unless the screen holds it.
-// A paid order stays in the local save until the server has answered, and is sent again when the line
-// is back or at the next login; the server grants it once. The server's side is in localserver/store.h.
+// An order stays in the local save until the server has answered, and is sent again when the line is back or
+// at the next login; the server grants it once. If the store is silent for a minute, the player can buy other
+// things, and this one is delivered when it speaks. The server's side is in localserver/store.h.
 #include "data/core/global.h"
 #include "data/player/save_data.h"
 #include "platform/store_products.h"
@@ -24,7 +25,7 @@ class Purchases : public Feature {
 
   Event<> Delivered;  // after each purchase, also a late one
 
-  void DeliverUnfinished();  // the login data is complete, or all has been read again
+  void DeliverUnfinished();  // the login data is complete, all has been read again, or the store has spoken
   void Start() override;
 
  private:
@@ -34,4 +35,5 @@ class Purchases : public Feature {
   Task<> DeliverLate();
 
   PerLogin<bool> busy_{false};  // one purchase at a time
+  PerLogin<bool> late_{false};  // DeliverLate waits for its turn
 };

@@ -9,8 +9,8 @@
 #include "util/time_help.h"
 
 namespace {
-constexpr int kLate = 5;          // seconds that the server gets to see it too
-constexpr double kPatience = 60;  // between two questions
+constexpr int kLate = 5;               // seconds that the server gets to see it too
+constexpr int64_t kPatience = 60'000;  // milliseconds between two questions
 }  // namespace
 
 int32_t Energy::EnergeMax() const {
@@ -55,7 +55,7 @@ void Energy::Take(const std::string& json) {
 void Energy::UpdateEnergeGain() {
   const int64_t now = Utils::TimeHelp::CurTime(), last = EnergeInfo->last_time();
   if (now == 0 || last == 0 || now <= last + EnergeInterval() + kLate) return;
-  if (Global<Wallet>()->energe >= EnergeMax() || Now().game <= *asked_ + kPatience) return;
-  *asked_ = Now().game;
+  if (Global<Wallet>()->energe >= EnergeMax() || Now().unix_ms <= *asked_ + kPatience) return;
+  *asked_ = Now().unix_ms;
   Spawn(Load({"rpc_buy_energe", "time"}, [this](const std::string& json) { Take(json); }));
 }

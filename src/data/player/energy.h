@@ -26,5 +26,5 @@ class Energy : public Feature {
  private:
   proto::user::UserEnergeInfo Today() const;
   void Take(const std::string& json);
-  PerLogin<double> asked_{-1e9};  // game time of the last question
+  PerLogin<int64_t> asked_{0};  // when it last did, in milliseconds of the device's clock
 };

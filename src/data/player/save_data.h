@@ -132,7 +132,8 @@ struct SaveFightData {
            Crowd, SuppressingFire)
 };
 
-// A purchase that has been paid for, and that the game server has not confirmed yet.
+// A purchase that the game server has not confirmed yet. Without a receipt it has not been paid for, as far
+// as the store has said.
 struct PaidOrder {
   std::string user, number, receipt, product;
   float dollars = 0;

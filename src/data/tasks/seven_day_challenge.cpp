@@ -29,13 +29,6 @@ int64_t SevenDaysRewardEnd(int64_t begin) {
                                          Const::GetTableConst(proto::consts::SevenDaysLiquidationTime));
 }
 
-// The login loads the record only for a player who has the function already.
-void SevenDayChallenge::Start() {
-  Global<Functions>().OnFuncUnLockEvent.Add(Owner(*this), [this] {
-    if (!SevenDaysInfo.Loaded()) Spawn(CheckSevenDayChallengeData());
-  });
-}
-
 std::vector<Milestone> SevenDayChallenge::MedalLadder() const {
   std::vector<Milestone> ladder;
   for (const DRSevenDaysReward& box : Utils::Table::LoadAll<DRSevenDaysReward>()) {

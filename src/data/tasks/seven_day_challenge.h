@@ -29,8 +29,6 @@ class SevenDayChallenge : public Feature {
 
   Task<> UpdateSevenDays(std::string json);  // merges pushed tasks
 
-  void Start() override;
-
  private:
   int32_t PrcSevenDayInfoTimes = 0;
 };

@@ -6,6 +6,7 @@
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "data/player/price.h"
+#include "data/walls/wall_rules.h"
 #include "framework/skill_ids.h"
 #include "platform/analytics.h"
 #include "tables/wall_tables.h"
@@ -37,6 +38,12 @@ int32_t Walls::FullHp(float bonus) {
 
 bool Walls::CanUnlock(const DRWall& wall) const {
   return !wall.UnlockItemCost.empty() && !IsWallActive(wall.Id) && CanPay(wall.UnlockItemCost);
+}
+
+bool Walls::CanRaise(int32_t skill) {
+  const auto row = Utils::Table::Load<DRWallSkill>(skill);
+  const auto price = row ? WallSkillUpPrice(*row, Utils::Game::GetWallSkillLevel(skill)) : std::nullopt;
+  return price && CanPay(*price);
 }
 
 bool Walls::IsWallActive(int32_t id) const {

@@ -19,6 +19,7 @@ class Walls : public Feature {
   int32_t FullHp(float bonus);  // with that much of WallHpUp
 
   bool CanUnlock(const DRWall& wall) const;                // he has its price and not yet the wall
+  static bool CanRaise(int32_t skill);                     // he has the price of its next level
   bool IsWallActive(int32_t id) const;                     // is it owned?
   Shared<const proto::wall::WallInfo> getUseWall() const;  // may be null
 

@@ -33,17 +33,24 @@ bool HasFreeGold(const DRShop* row) {
                      AdChances::Resource::FreeGold);
 }
 
-// For a video or with a key.
-bool OpensForFree(const DRShop* box) {
+bool OpensWithKey(const DRShop* box) { return Global<Shop>().HasTickets(*box, 1); }
+
+bool OpensForVideo(const DRShop* box) {
   const auto pool = Global<Shop>().Pool(*box);
-  if (DrawsLeftToday(*box, pool.get(), CurTime()) == 0) return false;
-  return CurTime() >= FreeOpenAt(*box, pool.get(), Videos()) || Global<Shop>().HasTickets(*box, 1);
+  return DrawsLeftToday(*box, pool.get(), CurTime()) > 0 &&
+         CurTime() >= FreeOpenAt(*box, pool.get(), Videos());
+}
+
+bool OpensForFree() {
+  return AnyRow(StoreType::NormalSupplyBox, OpensForVideo) ||
+         AnyRow(StoreType::NormalSupplyBox, OpensWithKey) ||
+         AnyRow(StoreType::TimelessSupplyBox, OpensWithKey);
 }
 
 bool IsShop(int32_t) {
   return (IsOpen(Function::DailyStore) && HasFreeDailyGoods()) ||
          (IsOpen(Function::ShopGold) && AnyRow(StoreType::Gold, HasFreeGold)) ||
-         (IsOpen(Function::ShopEquipBox) && AnyRow(StoreType::NormalSupplyBox, OpensForFree));
+         (IsOpen(Function::ShopEquipBox) && OpensForFree());
 }
 
 bool IsRoleRecruitPrivilege(int32_t) { return Global<MonthCards>().RewardWaits(MonthCardType::Role); }

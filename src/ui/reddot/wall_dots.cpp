@@ -14,12 +14,8 @@ namespace {
 bool WallCanUpRedDot(int32_t) {
   const int32_t level = Global<Walls>().wallModel->WallInfo->level();
   if (const auto price = WallLevelUpPrice(level); price && CanPay(*price)) return true;
-  return std::ranges::any_of(WallSkillsAt(level), [](const auto& unlocked) {
-    const auto skill = Utils::Table::Load<DRWallSkill>(unlocked.first);
-    const auto price =
-        skill ? WallSkillUpPrice(*skill, Utils::Game::GetWallSkillLevel(skill->Id)) : std::nullopt;
-    return price && CanPay(*price);
-  });
+  return std::ranges::any_of(WallSkillsAt(level),
+                             [](const auto& unlocked) { return Walls::CanRaise(unlocked.first); });
 }
 
 bool WallLordRed(int32_t) {

@@ -59,7 +59,13 @@ void TaskRow::UpdateViews() {
 void TaskList::Init(Source source) {
   source_ = std::move(source);
   Refresh();
-  list->ScrollTo(0);
+  ScrollToNext();
+}
+
+void TaskList::ScrollToNext() {
+  int next = 0;
+  while (next < list->Count() && list->Item<TaskRowModel>(next).look.state == ClaimState::Claimed) ++next;
+  list->ScrollTo(next < list->Count() ? next : 0);
 }
 
 void TaskList::Refresh() {

@@ -481,6 +481,35 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   EXPECT_TRUE(touch(90)) << "beside it";
 }
 
+TEST_F(Hud, AResultMayOfferItsVideoLessOften) {
+  run.Open();
+  TheBattle().PassFail();
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Play(3);
+  auto& offer = *Utils::UI::FindUI<LevelResult>("UILevelFail")->doubleOffer;
+  offer.byInterval = true;
+  auto& today = *Global<ServerStorage>().StorageData;
+  const struct {
+    bool victory;
+    int32_t offers, defeats, seconds;
+    bool offered;
+    int32_t offers_then, defeats_then;
+  } cases[] = {{true, 5, 1, 0, true, 6, 1},
+               {true, 6, 1, 0, false, 6, 1},
+               {false, 0, 2, 420, false, 0, 3},
+               {false, 0, 3, 419, false, 0, 3},
+               {false, 0, 3, 420, true, 1, 0}};
+  for (auto& c : cases) {
+    today.levelDoubleRewardCount = c.offers;
+    today.levelPassDoubleIntervalCount = c.defeats;
+    TheBattle().enemiesSpawn->fightTime = float(c.seconds);
+    offer.InitData(c.victory, {});
+    EXPECT_EQ(offer.IsOffered(), c.offered) << &c - cases;
+    EXPECT_EQ(today.levelDoubleRewardCount, c.offers_then) << &c - cases;
+    EXPECT_EQ(today.levelPassDoubleIntervalCount, c.defeats_then) << &c - cases;
+  }
+}
+
 TEST_F(Hud, TheCardThatSparesVideosIsRecommendedBesideTheirButtons) {
   const std::string words = "One card, and no more videos.";
   run.Grant({{Const::ExpID, 20'000}});  // to experienced players

@@ -33,7 +33,7 @@ void SettledBtnAnimation::PlayAnimation() {
   engine::TweenMove(object(), endroot->LocalPosition(), kSlideTime, {.real_time = true});
 }
 
-void LevelResult::Present(const std::vector<Ref<Object>>& stars) {
+void LevelResult::Present(bool victory, const std::vector<Ref<Object>>& stars) {
   popup_.Open(BattlePopup::Kind::Result);
   if (Battle::Instance()) {
     TheBattle().StopBgm();  // its key is not that of the fanfare
@@ -41,7 +41,7 @@ void LevelResult::Present(const std::vector<Ref<Object>>& stars) {
   }
   rewards->ShowRewards(shown_rewards_);
   ranking->RefreshDmg();
-  doubleOffer->InitData({this, &LevelResult::AddRewards});
+  doubleOffer->InitData(victory, {this, &LevelResult::AddRewards});
   engine::LayOutNow(object());
   FitColumn();
   Global<LocalSave>().ClearFightData();

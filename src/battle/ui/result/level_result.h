@@ -38,7 +38,7 @@ class LevelResult : public UIDisplay<DataLevelResult> {
  protected:
   // Fills in what both screens show, starts the animation, and drops the saved fight. `stars` pop in after
   // AniObj.
-  void Present(const std::vector<Ref<Object>>& stars = {});
+  void Present(bool victory, const std::vector<Ref<Object>>& stars = {});
   void OnDestoryDisplay() override { popup_.Close(); }
 
  private:

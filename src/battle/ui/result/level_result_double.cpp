@@ -3,32 +3,64 @@
 #include "battle/result/battle_result.h"
 #include "data/levels/levels.h"
 #include "data/offers/ad_buttons.h"
+#include "data/offers/privileges.h"
 #include "data/player/rewards.h"
+#include "data/player/server_storage.h"
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "user.pb.h"
 #include "util/text.h"
 
+using Const::TableDefine::ConstType, Const::TableDefine::MonthCardBannerType;
+
 REGISTER(LevelResultDouble);
 
 namespace {
+
+// The privilege to skip videos changes both.
+int32_t GetLimitCount() {
+  return Const::GetTableConst(Global<Privileges>().NoAD() ? ConstType::PowerLevelDoubleLimit
+                                                          : ConstType::LevelDoubleLimit);
+}
+int32_t GetIntervalCount() {
+  return Const::GetTableConst(Global<Privileges>().NoAD() ? ConstType::PowerLevelDoubleIntervalLimit
+                                                          : ConstType::LevelDoubleIntervalLimit);
+}
 
 std::string AdType() { return "AdType_LevelDoubleResult" + std::to_string(int32_t(TheBattle().levelType)); }
 
 }  // namespace
 
-void LevelResultDouble::InitData(Action<IntMap> doubled) {
+void LevelResultDouble::InitData(bool victory, Action<IntMap> doubled) {
   doubled_ = std::move(doubled);
-  const bool offered = Battle::Instance() && HasAdBtn(Const::TableDefine::MonthCardBannerType::UILevelSettle);
+  const bool offered = Battle::Instance() && HasAdBtn(MonthCardBannerType::UILevelSettle) &&
+                       (!byInterval || CheckDoubleReward(victory));
   object().SetActive(offered);
   SetObjActive(monthCardobj, offered);
   if (!offered) return;
   videosBefore_ = Global<Levels>().LevelInfo->ad_times();
-  const int32_t limit = Const::GetTableConst(Const::TableDefine::ConstType::LevelEndDoubleLimit);
+  const int32_t limit = Const::GetTableConst(ConstType::LevelEndDoubleLimit);
   SetText(DoubleCount_TEXT, "Tips_AchLv_AdCount", Utils::String::Fraction(videosBefore_, limit));
   Global<Levels>().LevelInfo.Changed.Add(Owner(*this), [this](auto&) { CheckLostAnswer(); });
   ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", AdType()}});
+}
+
+// Counts the offers, and the defeats without one.
+bool LevelResultDouble::CheckDoubleReward(bool victory) {
+  constexpr int32_t kLongDefeat = 420;  // seconds
+  ServerStorage& storage = Global<ServerStorage>();
+  if (storage.StorageData->levelDoubleRewardCount > GetLimitCount()) return false;
+  if (!victory) {
+    if (storage.StorageData->levelPassDoubleIntervalCount <= GetIntervalCount()) {
+      storage.Count(&ServerStorageData::levelPassDoubleIntervalCount);
+      return false;
+    }
+    if (TheBattle().FightTime() < kLongDefeat) return false;
+    storage.Clear(&ServerStorageData::levelPassDoubleIntervalCount);
+  }
+  storage.Count(&ServerStorageData::levelDoubleRewardCount);
+  return true;
 }
 
 Task<> LevelResultDouble::OnClickDoubleReward() {

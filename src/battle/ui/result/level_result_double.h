@@ -6,7 +6,7 @@
 
 class LevelResultDouble : public GameComponent {
  public:
-  void InitData(Action<IntMap> doubled);  // gets the extra reward
+  void InitData(bool victory, Action<IntMap> doubled);  // `doubled` gets the extra reward
   Task<> OnClickDoubleReward();
   bool IsOffered() const { return offer->ActiveInTree(); }
 
@@ -14,10 +14,13 @@ class LevelResultDouble : public GameComponent {
   Ref<Label> DoubleCount_TEXT;
   Ref<Object> doubleTag;            // stamped on once the reward is doubled
   Ref<MonthCardTips> monthCardobj;  // recommends the card that skips videos; may be absent
-  DESCRIBE(offer, DoubleCount_TEXT, doubleTag, monthCardobj)
+  // Offers it less often: after a defeat only when that was long, and came after others without the offer.
+  bool byInterval = false;
+  DESCRIBE(offer, DoubleCount_TEXT, doubleTag, monthCardobj, byInterval)
   ACTIONS(OnClickDoubleReward)
 
  private:
+  static bool CheckDoubleReward(bool victory);
   void CheckLostAnswer();
   void ShowDoubled(const IntMap& extra);
   void Stamp();

@@ -73,7 +73,7 @@ void UILevelFail::OnInitDisplay() {
     UpdateSettlement();
   else
     UpdateFail(*battle);
-  Present();
+  Present(false);
 }
 
 void UILevelFail::UpdateFail(const Battle& battle) {

@@ -21,7 +21,7 @@ class UILevelVictory : public LevelResult {
     const bool escaped = battle && InBattle<Kills>().EscapeBossAmount > 0;
     if (escaped) SetText(title, "Battle_ResultBossEscaped");
     confetti->SetActive(!escaped);
-    Present(RefreshStar());
+    Present(true, RefreshStar());
   }
   void PlayOpenSound() override { Utils::Sound::PlaySound(AudioIDType::BattleVictory); }
   // The result stays open below, for a player who closes the ladder without starting a stage.

@@ -23,10 +23,11 @@ using proto::user::UserInfo;
 struct StoreOrder {
   std::string table;  // "Shop" or "Month"
   int32_t id = 0;
+  float dollars = 0;
   bool delivered = false;
   bool refunded = false;  // delivered, but as diamonds
   int64_t placed = 0;
-  DESCRIBE(table, id, delivered, refunded, placed)
+  DESCRIBE(table, id, delivered, refunded, placed, dollars)
 };
 struct StoreOrders {
   engine::OrderedMap<std::string, StoreOrder> all;  // by number
@@ -59,8 +60,8 @@ IntMap DiamondsFor(float dollars) {
   return {{best->Content, int32_t(std::ceil(dollars / best->Price * float(best->ShopNum)))}};
 }
 
-// The offer may have ended or sold out while the player was paying. He then gets the price in diamonds; a
-// refusal would keep his money and block the product for ever.
+// The offer may have ended or sold out while the player was paying, or an update has removed it. He then gets
+// the price in diamonds; a refusal would keep his money and block the product for ever.
 float SellOrRefund(CallContext& call, StoreOrder& order) {
   const size_t pushes = call.pushes.size();
   try {
@@ -69,11 +70,9 @@ float SellOrRefund(CallContext& call, StoreOrder& order) {
     call.player.Rollback();
     call.pushes.resize(pushes);
   }
-  const float dollars =
-      order.table == "Month" ? RowOf<DRMonth>(order.id).Price : RowOf<DRShop>(order.id).Price;
-  GrantAward(call, DiamondsFor(dollars), "OrderRefund");
+  GrantAward(call, DiamondsFor(order.dollars), "OrderRefund");
   order.refunded = true;
-  return dollars;
+  return order.dollars;
 }
 
 void Paid(CallContext& call, float dollars) {
@@ -87,11 +86,10 @@ void Paid(CallContext& call, float dollars) {
 
 std::string PlaceOrder(CallContext& call) {
   const TextMap request = PayloadTexts(call);
-  const StoreOrder order{
-      .table = request.Get("table"), .id = ParseNumber(request.Get("id")), .placed = call.now};
+  StoreOrder order{.table = request.Get("table"), .id = ParseNumber(request.Get("id")), .placed = call.now};
 
   const size_t pushes = call.pushes.size();
-  Sell(call, order);  // a trial: refuses what could not be delivered
+  order.dollars = Sell(call, order);  // a trial: refuses what could not be delivered
   call.player.Rollback();
   call.pushes.resize(pushes);
 

@@ -57,6 +57,7 @@ class UIShowRecruit : public UIDisplay<DataUIShowRecruit> {
 
   SoundHandle drums_;
   size_t curIndex = 0;  // the next result; beyond the list once the cards lie
+  bool skips_ = false;  // to the cards
   // Of all draws since the screen opened.
   IntMap rewardList;  // the extra rewards
   IntList newcomers_;
@@ -75,6 +76,7 @@ void UIShowRecruit::OnRefreshView(const std::any&) {
   for (const auto& unit : DisplayData->rewards)
     if (const auto role = RecruitedHero(unit); role && !unit.trans()) newcomers_.push_back(role->Id);
   curIndex = 0;
+  skips_ = false;
   ClearStage(false);
   SetObjActive(btnObj, false);
   SetObjActive(skipBtn, true);
@@ -98,6 +100,7 @@ Task<> UIShowRecruit::BuildPrefab() {
   const auto unit = DisplayData->rewards.at(curIndex);
   if (const auto role = RecruitedHero(unit)) {
     co_await RoleAnim->ShowRole(role);
+    if (skips_) co_return Spawn(ShowAllPrefab());
     objName->Setup(role);
     rarity->SetData(role->Rank, role->IsSpecial);
     SetObjActive(IsNew, !unit.trans());
@@ -139,14 +142,12 @@ void UIShowRecruit::OnClickBackGround() {
   Global<Functions>().CheckNewFuncOpen();
 }
 
-// A reveal is never cut short.
+// A reveal is never cut short, so the cards come after it.
 void UIShowRecruit::OnClickSkipBtn() {
-  if (IsTen()) {
-    if (!RoleAnim->IsPlay()) Spawn(ShowAllPrefab());
-    return;
-  }
   SetObjActive(skipBtn, false);
-  if (RoleAnim->InIntro()) Spawn(BuildPrefab());
+  skips_ = IsTen();
+  if (skips_ && !RoleAnim->IsPlay()) Spawn(ShowAllPrefab());
+  if (!skips_ && RoleAnim->InIntro()) Spawn(BuildPrefab());
 }
 
 // Here and not behind the close button, because a jump to the shop closes the screen too.

@@ -95,7 +95,6 @@ Task<> Claim(Model model, int32_t gear) {
                                   : passes.RepReceoiveBattlePass(steps, model.table->Type, gear));
   if (!claimed) co_return;
   if (model.table) ReportClaim(model, gear);
-  model.UpdatePage();
   if (model.actType != 0)
     UpdateActivityRedDot(model.actType);
   else
@@ -168,4 +167,4 @@ void BattlePassPrefabItem::OnClickIconBtn(int32_t index) {
   Spawn(Claim(*data, slot.gear));
 }
 
-void BattlePassPrefabItem::OnInstantBtn() { seasonInstant->SetData(data->UpdatePage); }
+void BattlePassPrefabItem::OnInstantBtn() { seasonInstant->SetData(); }

@@ -1,8 +1,8 @@
 #pragma once
 // One step of a pass in a list: its number and three reward slots. It serves the level passes, an activity's
-// pass and the season:
+// pass and the season, whose screens fill the list again when the player's pass has changed:
 //
-//   itemlist->SetItems(PassModels(Group(&DRBattlePass::Type, type), {.UpdatePage = …, .OpenGear = …}));
+//   itemlist->SetItems(PassModels(Group(&DRBattlePass::Type, type), {.OpenGear = …}));
 #include "ui/screens/offers/fund_widgets.h"
 #include "ui/screens/offers/season_panels.h"
 
@@ -12,7 +12,6 @@ struct DRSeasonReward;
 struct BattlePassPrefabModel {
   const DRBattlePass* table = nullptr;  // one of these two
   const DRSeasonReward* seasonTable = nullptr;
-  Action<> UpdatePage{};       // something has been claimed or unlocked
   Action<int32_t> OpenGear{};  // the player wants to buy this tier
   int32_t maxLevel = 0;        // id of the list's last step
   int32_t actType = 0;         // TableDefine::ActivityType of an activity's pass, else 0

@@ -95,6 +95,13 @@ ClaimState StateOf(const DRFund& step, int32_t gear) {
   return FundState(Owned(), step, gear, Global<Wallet>()->level);
 }
 
+// Also of a step that is not reached yet.
+bool HasRewardsLeft(const DRFund* step) {
+  for (int32_t gear = 0; gear < kFundGears; ++gear)
+    if (OwnsFundGear(Owned(), *step, gear) && StateOf(*step, gear) != ClaimState::Claimed) return true;
+  return false;
+}
+
 void Report(int32_t gear, const char* reason, const std::string& level) {
   constexpr const char* kGearNames[] = {"免费", "低级", "高级"};
   ChannelLogic::SendShuShuEvent(
@@ -161,7 +168,10 @@ void UIFund::UpdateData(int32_t type) {
   fundTxt->SetData(FundType(type));
   for (const auto& button : btnList) button->SetData(button->fundType == type);
   UpdatePage();
-  itemlist->ScrollTo(0);
+
+  const auto& steps = StepsOf(type);
+  const auto waiting = std::ranges::find_if(steps, HasRewardsLeft);
+  itemlist->ScrollTo(waiting == steps.end() ? 0 : int(waiting - steps.begin()));
 }
 
 void UIFund::UpdatePage() {

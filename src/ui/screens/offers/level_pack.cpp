@@ -25,7 +25,7 @@ class UILevelPack : public UIDisplay<DataUILevelPack> {
   void OnClickPurchaseBtn(int32_t gear);
 
   Ref<OSAGridAdapter> itemlist;
-  Ref<Label> Gear1BtnTxt, Gear2BtnTxt;
+  Ref<Label> Gear1BtnTxt, Gear2BtnTxt;  // each lies on its button
   Ref<Image> bg, banner;
   std::vector<Sprite> bgsprites, bannerList;  // by type − 1
   std::vector<Ref<UIFundBtn>> btnList;        // likewise
@@ -51,7 +51,7 @@ void UILevelPack::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("7-3");
   for (int32_t i = 0; i < std::ssize(btnList); ++i)
     SetObjActive(btnList[size_t(i)], Global<Passes>().IsUnlockBattlePass(i + 1));
-  Global<Purchases>().Delivered.Add(this, &UILevelPack::UpdatePage);
+  Global<Passes>().BattlePassInfo.Changed.Add(this, &UILevelPack::UpdatePage);
   UpdateData(curtype);
 }
 
@@ -78,15 +78,14 @@ void UILevelPack::UpdatePage() {
   ShowPrice(Gear2BtnTxt, proto::activity::T2);
   sendMDType.insert(curtype);
   itemlist->SetItems(PassModels(Utils::Table::Group(&DRBattlePass::Type, curtype),
-                                {.UpdatePage = {this, &UILevelPack::UpdatePage},
-                                 .OpenGear = {this, &UILevelPack::OnClickPurchaseBtn}}));
+                                {.OpenGear = {this, &UILevelPack::OnClickPurchaseBtn}}));
   UpdateRedHot(RedDotType::BattlePass);
 }
 
 void UILevelPack::ShowPrice(const Ref<Label>& text, int32_t gear) {
   const Row<DRShop> pack = PackOf(gear);
-  if (!pack) return;
-  if (Owns(gear)) return SetText(text, "LevelInvest_PurchasedText");
+  text->object().parent()->SetActive(pack && !Owns(gear));
+  if (!pack || Owns(gear)) return;
   SetText(text, "MonthCard_price", Utils::Game::GetGoodsPrice(*pack));
   if (!sendMDType.contains(curtype)) MDEvent_PurchasesShow(ChannelLogic::ProductOf(*pack));
 }

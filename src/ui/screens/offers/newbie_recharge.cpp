@@ -88,6 +88,7 @@ void UINewbierecharge::OnInitDisplay() {
 void UINewbierecharge::OnToggle(int32_t group) {
   curtype = group;
   UpdateItemlist();
+  itemlist->ScrollToNext();
 }
 
 void UINewbierecharge::UpdateItemlist() {

@@ -13,9 +13,8 @@
 REGISTER(SeasonInstantUnlock);
 REGISTER(SeasonMaxLevel);
 
-void SeasonInstantUnlock::SetData(Action<> updatePage) {
+void SeasonInstantUnlock::SetData() {
   const auto& pass = *Global<Passes>().SeasonInfo;
-  UpdatePage = std::move(updatePage);
   reqDiamond = InstantUnlockPrice(pass);
   object().SetActive(InstantUnlockExp(pass) > 0);
   SetItemIcon(icon, Const::DiamondID);
@@ -27,9 +26,7 @@ Task<> SeasonInstantUnlock::OnCostBtn() {
   if (reqDiamond <= 0 || Global<Wallet>()->gem < reqDiamond)
     co_return Utils::UI::OpenUITips("DiamondNotEnough_Title", true);
   const bool bought = co_await Global<Passes>().ReqInstantUnlock();
-  if (!bought) co_return;
-  UpdatePage();
-  Hide();
+  if (bought) Hide();
 }
 
 void SeasonMaxLevel::SetData(const DRSeasonReward& row) {

@@ -7,7 +7,7 @@ struct DRSeasonReward;
 // Sells the rest of the present level for diamonds.
 class SeasonInstantUnlock : public GameComponent {
  public:
-  void SetData(Action<> updatePage);  // shows itself, unless the last step is reached
+  void SetData();  // shows itself, unless the last step is reached
   Task<> OnCostBtn();
   void OnCloseInstant() { Hide(); }
 
@@ -17,7 +17,6 @@ class SeasonInstantUnlock : public GameComponent {
   ACTIONS(OnCostBtn, OnCloseInstant)
 
  private:
-  Action<> UpdatePage;
   int32_t reqDiamond = 0;
 };
 

@@ -23,6 +23,7 @@ using ControllerUIOpenBox = CopyController<DataUIOpenBox, Parameter>;
 class UIOpenBox : public UIDisplay<DataUIOpenBox> {
  public:
   void OnRefreshView(const std::any&) override;  // a new result starts the show again
+  void OnDestoryDisplay() override { std::exchange(Global<Shop>().PopPrivilegePage, {})(); }
   void OnClickBackGround() override;
   void OnClickCloseBtn();  // a tap anywhere: on to the next step
   void OnClickSkipBtn();
@@ -213,7 +214,6 @@ void UIOpenBox::Finish() {
   AddGoods(all, GoodsOf(DisplayData->extraReward));
   Global<Rewards>().ShowUIAward(all);
   Global<Wallet>().RefreshWalle();
-  std::exchange(Global<Shop>().PopPrivilegePage, {})();
   OnClickBackGround();
 }
 
