@@ -53,7 +53,10 @@ std::vector<const DRWarMachine*> GetPetSkillStars(int32_t group) {
 }
 
 Row<DRWarMachine> GetPetRow(int32_t group, int32_t star) {
-  return FirstWith(GetPetList(group), &DRWarMachine::Star, star);
+  Row<DRWarMachine> reached;
+  for (const DRWarMachine* row : GetPetList(group))
+    if (row->Star <= star) reached = row;
+  return reached;
 }
 
 Row<DRWarMachineSkillLv> GetPetSkill(int32_t skillGroup, int32_t level) {
@@ -90,7 +93,7 @@ std::optional<IntMap> MachineLevelUpPrice(int32_t group, int32_t level) {
 
 std::optional<IntMap> MachineStarUpPrice(int32_t group, int32_t star) {
   const auto next = GetPetRow(group, star + 1);
-  return next ? std::optional(next->CostItem) : std::nullopt;
+  return next && next->Star > star ? std::optional(next->CostItem) : std::nullopt;
 }
 
 std::optional<IntMap> MachineSkillUpPrice(int32_t skillGroup, int32_t level) {
