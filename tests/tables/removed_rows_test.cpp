@@ -11,6 +11,7 @@
 #include "data/tasks/target_tasks.h"
 #include "data/tasks/tasks.h"
 #include "data/walls/wall_lords.h"
+#include "data/walls/wall_rules.h"
 #include "data/walls/walls.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
@@ -227,6 +228,20 @@ TEST_F(RemovedRows, TheFirstWallAndItsLordTakeTheRemovedOnesPlaces) {
   EXPECT_TRUE(Global<WallLords>().GetTargetWallLord(kFirst)->isbattle());
   ASSERT_EQ(Global<WarMachines>().PetData->list_size(), 1);
   EXPECT_EQ(Global<WarMachines>().PetData->list(0).id(), kBessie);
+}
+
+TEST_F(RemovedRows, WallsAndMachinesAboveTheirNewTopKeepWhatItGives) {
+  constexpr int32_t kTopLevel = 30, kBessie = 801, kTopStar = 5;
+  Start([] {
+    Remove("WallLevel", {kTopLevel});
+    Remove("WarMachine", {GetPetRow(kBessie, kTopStar)->Id});
+  });
+  EXPECT_EQ(WallLevelRow(kTopLevel)->WallLevel, kTopLevel - 1);
+  EXPECT_EQ(GetPetRow(kBessie, kTopStar)->Star, kTopStar - 1);
+  for (const int32_t above : {0, 1}) {
+    EXPECT_FALSE(WallLevelUpPrice(kTopLevel - 1 + above));
+    EXPECT_FALSE(MachineStarUpPrice(kBessie, kTopStar - 1 + above));
+  }
 }
 
 TEST_F(RemovedRows, ATrialOnARemovedStageIsNotOfferedAgain) {
