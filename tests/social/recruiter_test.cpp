@@ -97,6 +97,8 @@ TEST_F(Recruiting, ACodeFromTheMailOpensGrowthTasksThatCanAllBeFinished) {
   const auto refusal = [](const std::string& code) {
     return RefusalOf({"rpc_recruit_bind_code", R"({"id":1,"code":")" + code + "\"}"});
   };
+  Bind("");
+  EXPECT_THAT(run->Texts("UITips"), Contains("There is no such invitation code."));
   EXPECT_EQ(refusal("nobody"), "InvalidRecruitCode");
   EXPECT_EQ(refusal(Global<Recruiter>().GameRecruitInfo->code()), "NotBindSelfCode");
   Bind(CodeFromMail());
