@@ -3,6 +3,7 @@
 
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/scene/fight_save.h"
+#include "battle/scene/time_stop.h"
 #include "battle/weapons/summons/gemini_effects.h"
 #include "battle/weapons/summons/gemini_weapon.h"
 #include "battle/weapons/summons/ghost_summon_weapon.h"
@@ -114,6 +115,18 @@ TEST(Summons, OneInAnOldOnesPlaceKeepsTheNextAway) {
   EXPECT_FALSE(InBattle<Summons>().IsPositionValid(place));
   puppets.front()->SummonKill();
   EXPECT_TRUE(InBattle<Summons>().IsPositionValid(place));
+}
+
+TEST(Summons, GrowOlderOnlyWhileTimeGoesOnForTheirHero) {
+  WeaponRun run(kGhosts);
+  const SummonItem& ghost = SummonOne(run);
+  for (const bool spared : {false, true}) {
+    InBattle<TimeStop>().Begin(3, spared ? IntList{kGhosts} : IntList());
+    const float age = ghost.curLifeTime;
+    run.Play(2.5);
+    EXPECT_NEAR(ghost.curLifeTime - age, spared ? 2.5f : 0, 0.05f);
+    run.Play(1);
+  }
 }
 
 TEST(Summons, AContinuedFightBringsEachUnitBackOnceAndAsStrongAsItWas) {
