@@ -106,6 +106,8 @@ TEST_F(Recruiting, ACodeFromTheMailOpensGrowthTasksThatCanAllBeFinished) {
 
   for (const DRTask* task : Utils::Table::Group(&DRTask::Type, int32_t(Growth)))
     run->Change([&](auto& call) { RaiseTasks(call, TaskMainType(task->MainType), task->Require); });
+  for (const TaskNode& node : Global<Recruiter>().GrowTaskInfo->nodes())
+    EXPECT_EQ(node.state(), TaskFinished) << node.id() << ": he hears of it while he plays";
   Visit(1);
   Open(kScreen);
   Show(Page::Grow);
