@@ -99,7 +99,7 @@ void AoShuFeiJianWeapon::Shoot(Vec2 direction) {
   Throw(enable_fire_bullet ? FireBulletRes : ResName(), Origin(),
         {.direction = direction,
          .damage = damage(),
-         .splinters = divisionAmount + add_divisionAmount,
+         .splinters = divisionAmount > 0 ? divisionAmount + add_divisionAmount : 0,
          .explosion = is_explode ? ExplodeDmg() : 0});
 }
 
