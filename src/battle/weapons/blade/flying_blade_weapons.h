@@ -14,7 +14,6 @@ class FlyingBladeWeapon : public HeroWeapon<VolleyData> {
  protected:
   virtual Vec2 Origin() const { return Position(); }
   virtual void Shoot(Vec2 direction) = 0;  // one blade from the origin
-  Vec2 AimedDirection() { return Toward(Origin(), aim.Unspent()); }
   Task<> Fire() override;
   DESCRIBE_MORE(HeroWeapon<VolleyData>, angle)
 };
