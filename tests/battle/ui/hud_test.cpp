@@ -607,6 +607,7 @@ TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
       engine::PressBelow(screen, "OnClickRates");
       run.Play(0.3);
       std::vector<double> chances;
+      EXPECT_FALSE(run.Shows("UIMarquee", "Each tripled reward fills the bar.")) << "it is full";
       for (const auto* rate : screen.AllBelow<ADRollItemRate>())
         chances.push_back(std::stod(rate->curLevelLabel->text) / 100);
       for (size_t i = 0; i < chances.size(); ++i) expected += chances[i] * double(i + 1);
@@ -693,6 +694,18 @@ TEST_F(Hud, AMagnetWithNothingToFetchIsKept) {
   run.Play(1);
   EXPECT_TRUE(use());
   EXPECT_EQ(TheBattle().dropItemMng->Count(), 0u);
+}
+
+TEST_F(Hud, TheFightWaitsForTheVideoThatBringsABomb) {
+  run.Edit<DRLevel>(2).AdProp = {1, 0};
+  run.Open({.level = 2, .waves = false});
+  run.Dummy({0, 8});
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  engine::PressBelow(*Utils::FindChild(UIBattle::Instance()->object(), "Bomb"), "OnClickAD");
+  run.Play(5);
+  EXPECT_TRUE(Paused() && run.Covered());
+  run.Play(60);
+  EXPECT_FALSE(Paused()) << "the device may never answer";
 }
 
 TEST_F(Hud, ASecondNewEnemyGetsItsFullTime) {
