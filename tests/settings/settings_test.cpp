@@ -260,8 +260,10 @@ TEST_F(SettingsScreens, AResetRestartsOnlyWhenItHasSucceeded) {
   EXPECT_EQ(run.app.wish, App::Wish::Play);
   run.link->refuse.clear();
   auto& notes = Global<ServerStorage>().StorageData;
-  for (notes->fail_times = 1; notes->fail_times < 3; ++notes->fail_times)
-    notes.Save();  // one waits for the other
+  for (int32_t fails : {1, 2}) {  // the second waits until the first is written
+    notes->fail_times = fails;
+    notes.Save();
+  }
   Tap("OnClickDelete");
   EXPECT_EQ(run.app.wish, App::Wish::Restart);
   run.Login();
