@@ -74,6 +74,7 @@ TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
 }
 
 TEST_P(EveryHero, ReachesTheWholeWall) {
+  run.Edit<DREnemy>(kGrunt).Hp = run.kDummyHp;  // what still flies could kill the next one on arrival
   for (float x : {-3.4f, 0.0f, 3.4f}) {
     Enemy& enemy = run.Dummy({x, 1.5f});
     if (GetParam() == kPuppets) enemy._speed = 1;
