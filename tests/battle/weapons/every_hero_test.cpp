@@ -73,8 +73,9 @@ TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
   EXPECT_TRUE(LaunchesAndHurts());
 }
 
-TEST_P(EveryHero, ReachesBothCornersOfTheWall) {
-  for (float x : {-3.4f, 3.4f}) {
+TEST_P(EveryHero, ReachesTheWholeWall) {
+  run.Edit<DREnemy>(kGrunt).Hp = run.kDummyHp;  // what still flies could kill the next one on arrival
+  for (float x : {-3.4f, 0.0f, 3.4f}) {
     Enemy& enemy = run.Dummy({x, 1.5f});
     if (GetParam() == kPuppets) enemy._speed = 1;
     EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle)) << x;
