@@ -14,6 +14,7 @@
 #include "data/heroes/skill_texts.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
+#include "tables/function_unlock_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/skill_tables.h"
@@ -305,6 +306,31 @@ TEST(EveryCard, NamesTheCardsThatItLeadsTo) {
     for (int32_t next : card.UnlockSkill) named.emplace(card.Id, next);
   }
   EXPECT_EQ(named, needed);
+}
+
+// A hero's page gives the damage of a hit and the cooldown as numbers, the handbook as bars.
+TEST(HandbookSkills, WhoClearlyHitsHarderOrMoreOftenHasNoShorterBar) {
+  constexpr float kClearly = 1.6f;
+  constexpr size_t kAttack = 0, kSpeed = 2;
+  WeaponRun run(kFireBird);
+  struct Skill {
+    float damage, cooldown;
+    const DRGuideList& entry;
+  };
+  std::vector<Skill> skills;
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) {
+    const BaseWeapon& weapon = run.Equip(role.SkillStar.Last().first);
+    skills.push_back(
+        {weapon.weaponDmgParam, weapon._cooldown, *Utils::Table::Load<DRGuideList>(weapon.ID())});
+  }
+  for (const Skill& one : skills)
+    for (const Skill& other : skills) {
+      const FloatList &bars = one.entry.Ability, &others = other.entry.Ability;
+      if (one.damage >= other.damage * kClearly)
+        EXPECT_GE(bars[kAttack], others[kAttack]) << one.entry.Id << " and " << other.entry.Id;
+      if (one.cooldown * kClearly <= other.cooldown)
+        EXPECT_GE(bars[kSpeed], others[kSpeed]) << one.entry.Id << " and " << other.entry.Id;
+    }
 }
 
 TEST(EveryLevelBonus, BelongsToTheHerosOwnWeapon) {
