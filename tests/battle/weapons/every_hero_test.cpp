@@ -257,7 +257,9 @@ TEST(EveryCard, ThatBringsALevelIsOfferedUpToTheLastOne) {
     run.weapon().Levelup();
     for (int taken = 0; taken < 3; ++taken) {
       EXPECT_TRUE(run.weapon().CardHelps(card)) << card;
+      const int32_t damage = run.weapon().damage();
       run.Take(card);
+      EXPECT_GT(run.weapon().damage(), damage) << card;
     }
     EXPECT_FALSE(run.weapon().CardHelps(card)) << card;
   }
