@@ -174,6 +174,16 @@ TEST(Tornado, SpreadsTheBurnOfAnyOfItsVictims) {
   EXPECT_EQ(run.dummies[1]->buff.getBurnBuffID(), kBurning);
 }
 
+TEST(Tornado, StrikesAsOftenAtDoubleSpeed) {
+  const auto loss = [](float speed) {
+    Range run(kTornado, {{0, 4}});
+    run.FireOnce();
+    TheBattle().ChangeFightTimeSpeed(speed);
+    return run.LossesAfter(10);
+  };
+  EXPECT_EQ(loss(1), loss(2));
+}
+
 TEST(WindBlade, OpensAVacuumAtEveryHitButATornadoOnlyAtTheFirst) {
   Range run(kWindBlade, {{0, 3}, {0, 4}, {0, 5}, {0, 7}});
   auto& weapon = run.weapon<WindBladeWeapon>();

@@ -73,8 +73,9 @@ TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
   EXPECT_TRUE(LaunchesAndHurts());
 }
 
-TEST_P(EveryHero, ReachesBothCornersOfTheWall) {
-  for (float x : {-3.4f, 3.4f}) {
+TEST_P(EveryHero, ReachesTheWholeWall) {
+  run.Edit<DREnemy>(kGrunt).Hp = run.kDummyHp;  // what still flies could kill the next one on arrival
+  for (float x : {-3.4f, 0.0f, 3.4f}) {
     Enemy& enemy = run.Dummy({x, 1.5f});
     if (GetParam() == kPuppets) enemy._speed = 1;
     EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle)) << x;
@@ -328,6 +329,15 @@ TEST(EveryCard, NamesTheCardsThatItLeadsTo) {
     for (int32_t next : card.UnlockSkill) named.emplace(card.Id, next);
   }
   EXPECT_EQ(named, needed);
+}
+
+// Or the second choice would undo the first.
+TEST(EveryCard, IsExcludedByWhatItExcludes) {
+  const WeaponRun run(kFireBird);
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    for (int32_t other : card.MutexSkillId)
+      EXPECT_EQ(std::ranges::count(Utils::Table::Load<DRSkill>(other)->MutexSkillId, card.Id), 1)
+          << other << " can follow " << card.Id;
 }
 
 TEST(EveryLevelBonus, BelongsToTheHerosOwnWeapon) {
