@@ -190,19 +190,23 @@ TEST(StoredRecord, WhatIsNotedWhileTheLineIsAwayIsWrittenWhenItIsBack) {
     double played_on;             // seconds, after the line came back
     const char* other = nullptr;  // written meanwhile by another device
     IntList expected{7};
+    bool away = true;  // else the game is closed while the first note is being written
   };
   for (const Case& c : {Case{"back in time", 90}, Case{"closed before", 0},
-                        Case{"gone on elsewhere", 0, R"({"guideIds":[8,9]})", {8, 9}}}) {
+                        Case{"gone on elsewhere", 0, R"({"guideIds":[8,9]})", {8, 9}},
+                        Case{.what = "closed at once", .played_on = 0, .away = false}}) {
     DataFolder folder;
     {
       PlayerRun run(folder.path);
       run.Login();
-      run.link->dead = true;
-      run.link->CloseLines();
+      run.link->dead = c.away;
+      if (c.away) run.link->CloseLines();
       auto& guides = Global<GuideProgress>().guideData;
-      guides->guideIds = {7};
-      guides.Save();
-      run.Play(1);
+      for (int step : {6, 7}) {
+        guides->guideIds = {step};
+        guides.Save();
+      }
+      if (c.away) run.Play(1);
       run.link->Mend();
       const GameConnection line = run.session->connection();
       if (c.other) Finish(line.Client->WriteStorage(line.Session, {{"user", "ClientGuide", c.other}}));

@@ -150,6 +150,18 @@ TEST_F(RuinsPlay, TheMapStaysAsItWasLeftUntilTheHeroHasMoved) {
   EXPECT_LT(reopen(), 0.1f);
 }
 
+TEST_F(RuinsPlay, TwoFingersOpenOneCell) {
+  Change([](RuinsInfo& info) {
+    auto& cells = *info.mutable_season()->mutable_mapinfo()->mutable_cellmap();
+    cells[2] = cells[12];  // supplies
+    cells[3] = cells[17];  // a shop
+  });
+  Open("UIRuinsMap");
+  for (const auto& [grid, cell] : Marked()) engine::Press(cell->object());
+  run->Play(1);
+  EXPECT_NE(IsOpen("UIExploreSupply"), IsOpen("UIExploreShop"));
+}
+
 TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
   Open("UIRuinsMap");
   run->Picture("ruins_map_start");
@@ -194,9 +206,11 @@ TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
   Close("UIExploreBackpack");
 
   run->Grant({{Const::DiamondID, 100}});
+  Change([](RuinsInfo& info) { info.set_explorecoin(12); });
   const int32_t best = Info().season().point_max();
   run->Tap("OnClickReset");
   run->Tap("OnClickOk");
+  EXPECT_FALSE(IsOpen("UIAward")) << "his new coins replace the old ones";
   EXPECT_TRUE(ruins::AtRunStart(Info().season()));
   EXPECT_EQ(Info().season().point_max(), best);
   EXPECT_EQ(Bag().capsules + Global<Ruins>().BattlesWon() + Global<Ruins>().RuinsGetBlood().hp, 0);

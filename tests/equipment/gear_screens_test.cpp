@@ -8,6 +8,8 @@
 #include "data/player/red_dots.h"
 #include "data/walls/wall_lords.h"
 #include "engine/render/sprite_renderer.h"
+#include "engine/ui/dropdown.h"
+#include "engine/ui/scroll.h"
 #include "game/finger.h"
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
@@ -282,6 +284,17 @@ TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
   Press("OnClick");
   EXPECT_TRUE(IsOpen("UIAward"));
   EXPECT_FALSE(CheckRedDot(RedDotType::GemSyn));
+}
+
+TEST_F(GearScreens, EachPageOfTheGemHandbookBeginsAtItsTop) {
+  constexpr int kPurpleGems = 3;  // the longest lists
+  StartWith({});
+  Open("UIGemHandbook");
+  WidgetsOn<engine::Dropdown>("UIGemHandbook").at(1)->Set(kPurpleGems);
+  auto& page = Widget<engine::ScrollArea>("UIGemHandbook");
+  page.SetPlace({0, 0});
+  Press("OnClickPart", "1");
+  EXPECT_EQ(page.Place().y, 1);
 }
 
 TEST_F(GearScreens, TheFirstGemIsNewUntilItIsTapped) {

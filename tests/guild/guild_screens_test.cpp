@@ -8,6 +8,8 @@
 #include "data/offers/month_cards.h"
 #include "engine/assets/resources.h"
 #include "engine/host/device.h"
+#include "framework/table_enumerations.h"
+#include "game/finger.h"
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
@@ -159,6 +161,18 @@ TEST_F(GuildScreens, FoundingChecksTheTextsAndTakesOnlyAConfirmedEmblem) {
   EXPECT_EQ(guild.GuildInfo->icon(), 102'001);
   EXPECT_EQ(Owned(Const::DiamondID), 700);
   EXPECT_THAT(run.Texts("UIGuild"), Contains(Plain("<size=90>b")));
+}
+
+TEST_F(GuildScreens, TheLongestNoticeCanBeRead) {
+  const auto bytes = size_t(Const::GetTableConst(Const::TableDefine::ConstType::GuildNoticeMaxlength));
+  std::string notice;
+  for (const std::string letter = "城"; notice.size() + letter.size() < bytes;) notice += letter;
+  EXPECT_TRUE(Await(guild.RpcGuildCreate("Ladles", {1, 101}, {Const::GuildApplyType::Free, notice, notice})));
+  for (const char* screen : {"UIGuild", "UIGuildHall", "UIGuildManage"}) {
+    Utils::UI::OpenUI(screen);
+    run.Play(1);
+    EXPECT_THAT(Blemishes(), testing::IsEmpty());
+  }
 }
 
 TEST_F(GuildScreens, ALeaderAdmitsRemovesAndHandsOver) {

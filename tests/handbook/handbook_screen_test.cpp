@@ -2,6 +2,7 @@
 #include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
+#include "engine/ui/scroll.h"
 #include "game/finger.h"
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
@@ -89,6 +90,17 @@ TEST_F(HandbookScreen, APageOpensWhereSomethingCanBeClaimed) {
   EXPECT_TRUE(in_reach("OnActiveBtn")) << "a boss, below all common enemies";
   Choose(HandbookType::Equip);
   EXPECT_TRUE(in_reach("OnClickReward"));
+}
+
+TEST_F(HandbookScreen, TheBonusesOfABondUnfoldInView) {
+  const auto lower_edge = [](const Component& of) { return of.object().WorldRect().Min().y; };
+  StartWith({});
+  Open("UIHandbook");
+  Choose(HandbookType::Hero);
+  HandBookBondPrefab& last = *WidgetsOn<HandBookBondPrefab>("UIHandbook").back();
+  last.OnClickShowEff();
+  Settle();
+  EXPECT_GE(lower_edge(last) + 1, lower_edge(*last.object().FindAbove<engine::ScrollArea>()));
 }
 
 TEST_F(HandbookScreen, ABondCountsAlthoughItsAnswerWasLost) {

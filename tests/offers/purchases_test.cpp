@@ -81,34 +81,54 @@ TEST_F(Buying, ALostAnswerIsGrantedExactlyOnce) {
   EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
 }
 
-TEST_F(Buying, AStoreThatIsSilentDoesNotStopOtherPurchases) {
+// Opens a phone's store. Returns the task and the number of the order.
+std::pair<Task<bool>, std::string> AskStoreFor(PlayerRun& run, int32_t card) {
   App::State<BuildSettings>().platfrom = PlatformType::Google;
-  auto& calls = App::State<engine::Device>().calls;
-  const auto say = [&](const char* message, const std::string& order) {
-    const TextMap answer{{"order", order}, {"text", "receipt"}};
-    engine::Fire(engine::NativeMessage{"SDKReceive", message, engine::WriteRecord(answer)});
-    run.Play(2);
-  };
-  const auto begin = [&](int32_t card) {
-    Task<bool> buying = Global<Purchases>().Buy(*Load<DRMonth>(card));
-    run.Play(1);
-    return std::pair(buying, calls.back().arguments.at(1));
-  };
-  const auto [silent, first] = begin(kEnergyCard);
+  Task<bool> buying = Global<Purchases>().Buy(*Load<DRMonth>(card));
+  run.Play(1);
+  return {buying, App::State<engine::Device>().calls.back().arguments.at(1)};
+}
+void StoreSays(PlayerRun& run, const char* message, const std::string& order) {
+  const TextMap answer{{"order", order}, {"text", "receipt"}};
+  engine::Fire(engine::NativeMessage{"SDKReceive", message, engine::WriteRecord(answer)});
+  run.Play(2);
+}
+
+TEST_F(Buying, AStoreThatIsSilentDoesNotStopOtherPurchases) {
+  constexpr int32_t kOtherCard = 2;
+  const auto [silent, first] = AskStoreFor(run, kEnergyCard);
   run.Play(60);
   EXPECT_TRUE(silent.Done());
-  const auto [second, order] = begin(2);
-  say("PaySuccess", first);
+  const auto [bought, second] = AskStoreFor(run, kOtherCard);
+  StoreSays(run, "PaySuccess", first);
   EXPECT_FALSE(Global<MonthCards>().Running(kEnergyCard)) << "one after the other";
-  say("PaySuccess", order);
-  EXPECT_TRUE(second.Done() && second.Get());
+  StoreSays(run, "PaySuccess", second);
+  EXPECT_TRUE(bought.Done() && bought.Get());
   EXPECT_TRUE(Global<MonthCards>().Running(kEnergyCard));
   EXPECT_EQ(Diamonds(), 300 + 600);
 
-  const auto [cancelled, third] = begin(2);
-  say("PayCancel", third);
+  const auto [cancelled, third] = AskStoreFor(run, kOtherCard);
+  StoreSays(run, "PayCancel", third);
   EXPECT_TRUE(cancelled.Done());
   EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
+}
+
+TEST(Store, MayAnswerAfterARestart) {
+  const DataFolder device;
+  std::optional<PlayerRun> run;
+  const auto start = [&] {
+    run.emplace(device.path);
+    LoadContent();
+  };
+  start();
+  run->Login();
+  const std::string order = AskStoreFor(*run, kEnergyCard).second;
+  start();
+  StoreSays(*run, "PaySuccess", order);
+  start();
+  run->Login();
+  run->Play(1);
+  EXPECT_TRUE(Global<MonthCards>().Running(kEnergyCard));
 }
 
 TEST_F(Buying, WhatCanNoLongerBeDeliveredIsRefundedInDiamonds) {

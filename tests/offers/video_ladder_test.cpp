@@ -84,6 +84,18 @@ TEST_F(VideoLadder, AKeyTogglesItsBubbleWhichActivatesThePrivilege) {
   EXPECT_THAT(run.Texts("UIAdCumulative"), testing::Not(testing::Contains("Patrol Bonus")));
 }
 
+TEST_F(VideoLadder, SaysThatItIsClaimedOnlyWhenAllOfItIs) {
+  Watch(LastAdStep());
+  Utils::UI::OpenUI("UIAdCumulative");
+  run.Play(1);
+  for (int step = 1; step <= 5; ++step)
+    for (const bool privilege : {true, false}) {
+      EXPECT_THAT(run.Texts("UIAdCumulative"), testing::Not(testing::Contains("Claimed")));
+      Finish(totals.RepReceiveAdTotal(step, privilege));
+    }
+  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::Contains("Claimed"));
+}
+
 TEST_F(VideoLadder, ANewPlayerSeesTheWayToTheFirstStep) {
   Utils::UI::OpenUI("UIAdCumulative");
   run.Play(1);

@@ -321,6 +321,10 @@ TEST_F(ShopScreens, TheBlindBoxLeadsToItsTicketPacks) {
     run.Play(1);
     Shot("tab" + std::to_string(int(pool)));
   }
+  Utils::UI::OpenUI("UIBlindGiftBag");
+  run.app.PassBy(7 * 86'400);
+  run.Play(5);
+  EXPECT_FALSE(IsOpen("UIBlindGiftBag")) << "the draw is over for weeks";
 }
 
 TEST_F(ShopScreens, WhatAnUpdateHasRemovedIsReplacedTheSameDay) {

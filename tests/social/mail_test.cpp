@@ -78,6 +78,23 @@ TEST_F(Mails, AListThatOvertakesTheNoticeOfANewMailHoldsItOnce) {
   EXPECT_EQ(States().size(), mails);
 }
 
+TEST_F(Mails, GoodsThatAreAddedToAnOpenedMailAreShown) {
+  const auto leave = [&](const IntMap& goods) {
+    run->Change([&](auto& call) { localserver::MailUnclaimed(call, goods); });
+  };
+  Await(Global<Mailbox>().RpcReceiveEmaikAwardAll());
+  CloseAward(*run);
+  leave({{Const::GoldID, 7}});
+  const size_t mails = States().size();
+  Open("UIEmail");
+  Press("OnClickEmailBtn");
+  Press("OnClickCloseBtn");
+  leave({{Const::DiamondID, 5}});
+  EXPECT_EQ(States().size(), mails);
+  Press("OnClickEmailBtn");
+  EXPECT_THAT(run->Texts("UIEmail"), testing::IsSupersetOf({"×7", "×5"}));
+}
+
 TEST_F(Mails, DeletingAllSparesWhatIsNewAndClaimingAllPaysOnce) {
   using namespace MailState;
   const int64_t gold = Global<Wallet>()->gold;

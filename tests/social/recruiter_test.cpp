@@ -97,6 +97,8 @@ TEST_F(Recruiting, ACodeFromTheMailOpensGrowthTasksThatCanAllBeFinished) {
   const auto refusal = [](const std::string& code) {
     return RefusalOf({"rpc_recruit_bind_code", R"({"id":1,"code":")" + code + "\"}"});
   };
+  Bind("");
+  EXPECT_THAT(run->Texts("UITips"), Contains("There is no such invitation code."));
   EXPECT_EQ(refusal("nobody"), "InvalidRecruitCode");
   EXPECT_EQ(refusal(Global<Recruiter>().GameRecruitInfo->code()), "NotBindSelfCode");
   Bind(CodeFromMail());
@@ -106,6 +108,8 @@ TEST_F(Recruiting, ACodeFromTheMailOpensGrowthTasksThatCanAllBeFinished) {
 
   for (const DRTask* task : Utils::Table::Group(&DRTask::Type, int32_t(Growth)))
     run->Change([&](auto& call) { RaiseTasks(call, TaskMainType(task->MainType), task->Require); });
+  for (const TaskNode& node : Global<Recruiter>().GrowTaskInfo->nodes())
+    EXPECT_EQ(node.state(), TaskFinished) << node.id() << ": he hears of it while he plays";
   Visit(1);
   Open(kScreen);
   Show(Page::Grow);

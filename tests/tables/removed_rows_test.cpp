@@ -8,8 +8,10 @@
 #include "data/offers/purchases.h"
 #include "data/social/mailbox.h"
 #include "data/tasks/sign_ins.h"
+#include "data/tasks/target_tasks.h"
 #include "data/tasks/tasks.h"
 #include "data/walls/wall_lords.h"
+#include "data/walls/wall_rules.h"
 #include "data/walls/walls.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
@@ -29,6 +31,7 @@
 
 namespace {
 
+using proto::task::TaskNode;
 using Utils::Table::Load;
 
 void Remove(const std::string& table, const IntList& ids) {
@@ -76,6 +79,25 @@ TEST_F(RemovedRows, AChainOfTasksGoesOnBehindARemovedOne) {
   const auto& keys = info->common_tasks().task_info().at(Load<DRTask>(kKeyTask)->Type).tasks();
   EXPECT_FALSE(keys.contains(std::to_string(kKeyTask)));
   EXPECT_TRUE(keys.contains(std::to_string(kKeyTask + 2)));
+}
+
+TEST_F(RemovedRows, ATaskThatHasMovedStandsOnceWhereItCanBeClaimed) {
+  constexpr int32_t kGoal = 10401, kAchievement = 3011, kOtherChain = 10450;
+  const auto edit = [](int32_t id) -> DRTask& { return const_cast<DRTask&>(*Load<DRTask>(id)); };
+  Start();
+  OpenAllFunctions(*run);
+  Start([&] {
+    edit(kGoal).Group = edit(kGoal + 1).Group = kOtherChain;
+    edit(kAchievement).Type = 0;
+  });
+  const DRTask& goal = edit(kGoal);
+  run->Change([&](auto& call) {
+    localserver::CountTasks(call, proto::task::TaskMainType(goal.MainType), goal.Require);
+  });
+  ASSERT_TRUE(Await(Global<Tasks>().PrcReceiveTask(kGoal)));
+  EXPECT_FALSE(Contains(Global<TargetPages>().Nodes(goal.Type), std::to_string(kGoal), &TaskNode::id));
+  EXPECT_FALSE(
+      Contains(Global<Tasks>().Nodes(Tasks::Kind::Achievement), std::to_string(kAchievement), &TaskNode::id));
 }
 
 TEST_F(RemovedRows, TheSignInBeginsAnewBehindItsNewEnd) {
@@ -206,6 +228,20 @@ TEST_F(RemovedRows, TheFirstWallAndItsLordTakeTheRemovedOnesPlaces) {
   EXPECT_TRUE(Global<WallLords>().GetTargetWallLord(kFirst)->isbattle());
   ASSERT_EQ(Global<WarMachines>().PetData->list_size(), 1);
   EXPECT_EQ(Global<WarMachines>().PetData->list(0).id(), kBessie);
+}
+
+TEST_F(RemovedRows, WallsAndMachinesAboveTheirNewTopKeepWhatItGives) {
+  constexpr int32_t kTopLevel = 30, kBessie = 801, kTopStar = 5;
+  Start([] {
+    Remove("WallLevel", {kTopLevel});
+    Remove("WarMachine", {GetPetRow(kBessie, kTopStar)->Id});
+  });
+  EXPECT_EQ(WallLevelRow(kTopLevel)->WallLevel, kTopLevel - 1);
+  EXPECT_EQ(GetPetRow(kBessie, kTopStar)->Star, kTopStar - 1);
+  for (const int32_t above : {0, 1}) {
+    EXPECT_FALSE(WallLevelUpPrice(kTopLevel - 1 + above));
+    EXPECT_FALSE(MachineStarUpPrice(kBessie, kTopStar - 1 + above));
+  }
 }
 
 TEST_F(RemovedRows, ATrialOnARemovedStageIsNotOfferedAgain) {

@@ -289,6 +289,11 @@ TEST_F(TaskScreens, TheVideosOfANewDayFindTheirPlaceBesideThePlainClaim) {
   used = 0;
   Global<ServerConnection>().Renewed.Raise();
   EXPECT_LT(plain->LocalPosition().x, 0);
+
+  for (int videos = 0; videos < 3; ++videos) Global<AdChances>().Use(AdChances::Kind::AchLevel);
+  engine::Press("OnClickOkBtn");
+  run.Play(1);
+  EXPECT_TRUE(IsOpen("UIDoubleAward")) << "the next video has to wait, the plain claim need not";
 }
 
 TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {

@@ -140,7 +140,7 @@ Task<> LoginBatch::ReadBelongings() {
 }
 
 Task<> LoginBatch::LoadOpened() {
-  co_await NextStep();  // what an entry needs to show itself has been asked for by then
+  co_await NextStep();  // a login ends in the step in which it opens the functions
   if (!LoggedIn()) co_return;
   for (LoginLoad& load : LoginLoads())
     if (load.function && !Global<Loads>().Has({load.id, load.payload}) &&

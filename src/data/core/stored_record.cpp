@@ -7,11 +7,11 @@
 
 namespace {
 
-// Kept on this device until the server has it. It counts only while the server still has what it replaces:
-// the player may have gone on with another device.
+// Kept on this device until the server has it. It counts only while the server still has what it replaces, or
+// what was on the way there: the player may have gone on with another device.
 struct Change {
-  std::string from, to;
-  DESCRIBE(from, to)
+  std::string from, sent, to;
+  DESCRIBE(from, sent, to)
 };
 
 }  // namespace
@@ -27,7 +27,7 @@ void StoredObject::Read(const std::string& json) {
   if (device.Has(SlotOnDevice())) engine::ReadRecord(device.Get(SlotOnDevice(), ""), last);
   device.Remove(SlotOnDevice());
   on_server_ = json;
-  const bool unwritten = !last.to.empty() && last.from == json;
+  const bool unwritten = !last.to.empty() && (last.from == json || (last.sent == json && !json.empty()));
   try {
     if (unwritten || !json.empty()) engine::ReadJson(type_, value_, unwritten ? last.to : json);
   } catch (const std::exception&) {
@@ -40,7 +40,17 @@ void StoredObject::Read(const std::string& json) {
 void StoredObject::Save() {
   if (!read_) return;
   changed_ = true;
-  if (!writing_) Spawn(Write());
+  if (writing_)
+    KeepOnDevice();
+  else
+    Spawn(Write());
+}
+
+void StoredObject::KeepOnDevice() const {
+  auto& device = App::State<engine::Secrets>();
+  device.Set(SlotOnDevice(),
+             engine::WriteRecord(Change{on_server_, sent_, engine::WriteJson(type_, value_)}));
+  device.Save();
 }
 
 void StoredObject::WriteLost() {
@@ -51,9 +61,8 @@ Task<> StoredObject::Write() {
   writing_ = true;
   bool lost = false;
   while (!lost && std::exchange(changed_, false)) {
-    const std::string value = engine::WriteJson(type_, value_);
-    App::State<engine::Secrets>().Set(SlotOnDevice(), engine::WriteRecord(Change{on_server_, value}));
-    App::State<engine::Secrets>().Save();
+    const std::string value = sent_ = engine::WriteJson(type_, value_);
+    KeepOnDevice();
     std::exception_ptr failure;
     try {
       const GameConnection to = Global<ServerConnection>().current;
@@ -82,5 +91,6 @@ void StoredObject::Reset() {
   EndLife();  // the writes of the player before
   read_ = writing_ = changed_ = false;
   on_server_.clear();
+  sent_.clear();
   Empty();
 }

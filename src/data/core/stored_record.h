@@ -25,13 +25,14 @@ class StoredObject : Resettable, public Living {
  private:
   Task<> Write();
   void WriteLost();
+  void KeepOnDevice() const;
   std::string SlotOnDevice() const;
   virtual void Empty() = 0;
 
   const std::string key_;
   const engine::Type& type_;
   void* const value_;
-  std::string on_server_;  // as far as is known
+  std::string on_server_, sent_;  // as far as is known; the last value on the way there
   bool read_ = false, writing_ = false, changed_ = false;
 };
 

@@ -23,6 +23,14 @@ Row<R> FirstWith(const std::vector<const R*>& rows, int32_t R::* column, int32_t
   return found == rows.end() ? nullptr : *found;
 }
 
+template <class R>
+Row<R> LastUpTo(const std::vector<const R*>& rows, int32_t R::* column, int32_t value) {
+  Row<R> reached;
+  for (const R* row : rows)
+    if (row->*column <= value) reached = row;
+  return reached;
+}
+
 int32_t SumOverChipLevels(int32_t DRWarChipLv::* column, int32_t upToLevel) {
   int32_t sum = 0;
   for (const auto& row : LoadAll<DRWarChipLv>())
@@ -53,11 +61,11 @@ std::vector<const DRWarMachine*> GetPetSkillStars(int32_t group) {
 }
 
 Row<DRWarMachine> GetPetRow(int32_t group, int32_t star) {
-  return FirstWith(GetPetList(group), &DRWarMachine::Star, star);
+  return LastUpTo(GetPetList(group), &DRWarMachine::Star, star);
 }
 
 Row<DRWarMachineSkillLv> GetPetSkill(int32_t skillGroup, int32_t level) {
-  return FirstWith(GetPetSkillList(skillGroup), &DRWarMachineSkillLv::Lv, level);
+  return LastUpTo(GetPetSkillList(skillGroup), &DRWarMachineSkillLv::Lv, level);
 }
 
 int32_t GetPetSkillLevel(const Mecha& machine, int32_t skillGroup) {
@@ -90,12 +98,12 @@ std::optional<IntMap> MachineLevelUpPrice(int32_t group, int32_t level) {
 
 std::optional<IntMap> MachineStarUpPrice(int32_t group, int32_t star) {
   const auto next = GetPetRow(group, star + 1);
-  return next ? std::optional(next->CostItem) : std::nullopt;
+  return next && next->Star > star ? std::optional(next->CostItem) : std::nullopt;
 }
 
 std::optional<IntMap> MachineSkillUpPrice(int32_t skillGroup, int32_t level) {
   const auto next = GetPetSkill(skillGroup, level + 1);
-  return next ? std::optional(IntMap{{next->ItemId, next->ItemNum}}) : std::nullopt;
+  return next && next->Lv > level ? std::optional(IntMap{{next->ItemId, next->ItemNum}}) : std::nullopt;
 }
 
 void CompleteChipSlots(Mecha& machine) {

@@ -25,6 +25,8 @@ const std::vector<const DRWarMachine*>& GetPetList(int32_t group);  // one row p
 const std::vector<const DRWarMachineLv*>& GetPetLvList(int32_t group);
 const std::vector<const DRWarMachineSkillLv*>& GetPetSkillList(int32_t skillGroup);
 std::vector<const DRWarMachine*> GetPetSkillStars(int32_t group);  // the stars that bring a new skill
+
+// The last row when an update took later ones.
 Row<DRWarMachine> GetPetRow(int32_t group, int32_t star);
 Row<DRWarMachineSkillLv> GetPetSkill(int32_t skillGroup, int32_t level);
 

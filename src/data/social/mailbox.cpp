@@ -16,10 +16,12 @@ TextMap Request(const std::string& uid) {
   return {{"id", uid}, {"lang", std::to_string(GetLangTypeForServer())}};
 }
 
-// The list may have overtaken the notice of a new mail, and hold it already.
+// The list may have overtaken the notice of a new mail, and hold it already; or more goods have been added to
+// an old one, and it must be fetched again.
 void Put(MailList& list, const proto::mail::RetMail& header) {
   const auto held = std::ranges::find(*list.mutable_mails(), header.uid(), &mail::uid);
   mail& entry = held == list.mutable_mails()->end() ? *list.add_mails() : *held;
+  entry.Clear();
   entry.set_uid(header.uid());
   entry.set_title(header.title());
   entry.set_mail_id(header.mail_id());

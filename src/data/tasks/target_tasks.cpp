@@ -72,7 +72,7 @@ std::vector<TaskNode> TargetPages::Nodes(int32_t type, int32_t tagGroup) const {
   if (!page) return nodes;
   for (const auto& [chain, node] : InOrder(page->nodes())) {
     const auto task = Utils::Table::Load<DRTask>(engine::ParseOr0(node.id()));
-    if (task && (tagGroup < 1 || task->TagGroup == tagGroup)) nodes.push_back(node);
+    if (task && task->Type == type && (tagGroup < 1 || task->TagGroup == tagGroup)) nodes.push_back(node);
   }
   return nodes;
 }

@@ -27,11 +27,13 @@ void Merge(const Map& news, Map& held) {
   for (auto& [id, node] : news) held[id] = node;
 }
 
+// An update may have removed a task, or given it to another list.
 template <class Section>
-std::vector<TaskNode> NodesOf(const Section& section) {
+std::vector<TaskNode> NodesOf(const Section& section, Kind kind) {
   std::vector<TaskNode> nodes;
   for (const auto& [id, node] : section.tasks())
-    if (Load<DRTask>(engine::ParseOr0(id))) nodes.push_back(node);
+    if (const auto task = Load<DRTask>(engine::ParseOr0(id)); task && Kind(task->Type) == kind)
+      nodes.push_back(node);
   std::ranges::sort(nodes, {}, [](const TaskNode& node) { return engine::ParseOr0(node.id()); });
   return nodes;
 }
@@ -133,9 +135,9 @@ Task<bool> Tasks::PrcReceiveTaskMedal(int32_t id, bool doubled) {
 }
 
 std::vector<TaskNode> Tasks::Nodes(Kind kind) const {
-  if (kind == Kind::DailyTask) return NodesOf(TaskInfo->daily_tasks());
-  if (kind == Kind::WeeklyTask) return NodesOf(TaskInfo->weekly_tasks());
-  if (kind == Kind::Achievement) return NodesOf(TaskInfo->achieve_tasks());
+  if (kind == Kind::DailyTask) return NodesOf(TaskInfo->daily_tasks(), kind);
+  if (kind == Kind::WeeklyTask) return NodesOf(TaskInfo->weekly_tasks(), kind);
+  if (kind == Kind::Achievement) return NodesOf(TaskInfo->achieve_tasks(), kind);
   return {};
 }
 

@@ -9,7 +9,10 @@ using Utils::Table::FindItem;
 using Utils::Table::Load;
 
 Row<DRWallLevel> WallLevelRow(int32_t level) {
-  return FindItem<DRWallLevel>([&](const DRWallLevel& row) { return row.WallLevel == level; });
+  Row<DRWallLevel> reached;
+  for (const auto& row : Utils::Table::LoadAll<DRWallLevel>())
+    if (row.WallLevel <= level) reached = &row;
+  return reached;
 }
 
 IntMap WallSkillsAt(int32_t level) {
@@ -20,8 +23,8 @@ IntMap WallSkillsAt(int32_t level) {
 }
 
 std::optional<IntMap> WallLevelUpPrice(int32_t level) {
-  const auto row = WallLevelRow(level);
-  if (!row || !WallLevelRow(level + 1)) return std::nullopt;
+  const auto row = WallLevelRow(level), next = WallLevelRow(level + 1);
+  if (!row || next->WallLevel <= level) return std::nullopt;
   IntMap price;
   for (size_t i = 0; i < row->Costs.size(); ++i) price.Add(row->Costs[i], row->CostsNum.at(i));
   return price;

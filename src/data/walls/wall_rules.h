@@ -10,8 +10,9 @@ struct DRCityLord;
 struct DRWallLevel;
 struct DRWallSkill;
 
-Row<DRWallLevel> WallLevelRow(int32_t level);  // all wall skins share the level rows
-IntMap WallSkillsAt(int32_t level);            // unlocked skill → the number of levels that name it
+// All wall skins share the level rows. The last row when an update took later ones.
+Row<DRWallLevel> WallLevelRow(int32_t level);
+IntMap WallSkillsAt(int32_t level);  // unlocked skill → the number of levels that name it
 std::optional<IntMap> WallLevelUpPrice(int32_t level);
 std::optional<IntMap> WallSkillUpPrice(const DRWallSkill& skill, int32_t level);
 

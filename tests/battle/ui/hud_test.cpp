@@ -607,6 +607,7 @@ TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
       engine::PressBelow(screen, "OnClickRates");
       run.Play(0.3);
       std::vector<double> chances;
+      EXPECT_FALSE(run.Shows("UIMarquee", "Each tripled reward fills the bar.")) << "it is full";
       for (const auto* rate : screen.AllBelow<ADRollItemRate>())
         chances.push_back(std::stod(rate->curLevelLabel->text) / 100);
       for (size_t i = 0; i < chances.size(); ++i) expected += chances[i] * double(i + 1);

@@ -52,6 +52,7 @@ void ADRollDescPage::Show() {
   const auto next =
       row->RollLevel < kMaxRollADLevel ? Utils::Table::Load<DRRollAdLv>(row->Id + 1) : Row<DRRollAdLv>();
   rollLevel->UpdateData(*row, count);
+  SetObjActive(hint, bool(next));
   SetText(curLevel, "AdLv_Now", row->RollLevel);
   SetText(nextLevel, "AdLv_Next", next ? std::to_string(next->RollLevel) : kNone);
   for (const Ref<ADRollItemRate>& item : itemList) item->UpdateData(*row, next);

@@ -35,7 +35,8 @@ class ADRollDescPage : public GameComponent {
 
   Ref<ADRollLevel> rollLevel;
   Ref<Label> curLevel, nextLevel;
+  Ref<Object> hint;  // how to reach the next level
   std::vector<Ref<ADRollItemRate>> itemList;
-  DESCRIBE(rollLevel, curLevel, nextLevel, itemList)
+  DESCRIBE(rollLevel, curLevel, nextLevel, hint, itemList)
   ACTIONS(Hide)
 };

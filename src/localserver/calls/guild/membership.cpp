@@ -387,10 +387,11 @@ void ForgetRemoved(CallContext& call) {
     const auto gone = [&](const auto& one) { return one.id() != call.user && !FindNeighbour(one.id()); };
     players.erase(std::remove_if(players.begin(), players.end(), gone), players.end());
   };
-  clean(*guild.mutable_members());
+  auto& members = *guild.mutable_members();
+  clean(members);
   clean(*call.player.Change<GuildApplyListRes>().mutable_list());
-  if (!Contains(guild.members(), int32_t(GuildJob::Leader), &GuildMemberInfo::job))
-    guild.mutable_members(0)->set_job(int32_t(GuildJob::Leader));
+  if (!members.empty() && !Contains(members, int32_t(GuildJob::Leader), &GuildMemberInfo::job))
+    members[0].set_job(int32_t(GuildJob::Leader));
 }
 
 void NewDay(CallContext& call) {

@@ -10,6 +10,7 @@
 #include "tables/gift_pack_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -19,11 +20,11 @@ using proto::user::GiftBags;
 using Const::TableDefine::FestivalActivityType;
 
 // A pack whose Type is the content of an activity is sold only while that runs.
-bool InSeason(CallContext& call, const DRGiftBag& pack) {
+bool InSeason(const CallContext& call, const DRGiftBag& pack) {
   for (const DRActivityList* activity : Utils::Table::Group(&DRActivityList::RelatId, pack.Type)) {
     const auto kind = FestivalActivityType(activity->Type);
     if (kind == FestivalActivityType::GiftBag || kind == FestivalActivityType::Halloween)
-      return ActivityWindow(call, kind, pack.Type).has_value();
+      return Contains(RunsAt(kind, OrderTime(call)), activity, &ActivityRun::row);
   }
   return true;
 }

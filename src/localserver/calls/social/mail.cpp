@@ -167,8 +167,7 @@ StringList PayloadsOf(const Claims& claims) {
   return payloads;
 }
 
-void Send(CallContext& call, Letter letter, int64_t sent) {
-  const StoredMail& mail = Store(call, std::move(letter), sent);
+void Notify(CallContext& call, const StoredMail& mail) {
   const int32_t lang = call.player.Get<StoredMails>().lang;
   PushRecord(call, proto::consts::MailUpdate, HeaderOf<proto::mail::RetMail>(mail, lang));
 }
@@ -188,7 +187,7 @@ std::string TextFor(const CallContext& call, const std::string& key) {
   return TextOf(key, {}, call.player.Get<StoredMails>().lang);
 }
 
-void SendMail(CallContext& call, Letter letter) { Send(call, std::move(letter), call.now); }
+void SendMail(CallContext& call, Letter letter) { Notify(call, Store(call, std::move(letter), call.now)); }
 
 void MailInstead(CallContext& call, int64_t end, const std::vector<Claims>& claims) {
   if (end < call.last_day_end || end > call.now) return;
@@ -216,7 +215,8 @@ void MailUnclaimed(CallContext& call, const IntMap& left) {
       mails.back().state == MailState::kUnclaimed)
     AddGoods(mails.back().letter.attachments, left);
   else
-    Send(call, {.key = kKey, .attachments = left}, today);
+    Store(call, {.key = kKey, .attachments = left}, today);
+  Notify(call, mails.back());
 }
 
 }  // namespace localserver

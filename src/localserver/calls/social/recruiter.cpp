@@ -176,6 +176,14 @@ std::string ClaimRecruitTask(CallContext& call) {
                call.player.Change<RecruitState>().recruit_claimed);
 }
 
+void Count(CallContext& call, TaskProgressStep step) {
+  InviteWhenOpen(call);
+  ResGrowthTask changed;
+  for (const DRTask* task : GrowthTasks(call))
+    if (task->MainType == step.what) *changed.add_nodes() = NodeOf(call, *task);
+  if (!changed.nodes().empty()) call.Push(proto::consts::GrowTaskUpdate, ToJson(changed));
+}
+
 constexpr CallRow kCalls[] = {
     {"rpc_recruit", Show},
     {"rpc_recruit_code", IssueCode},
@@ -189,6 +197,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .count = [](CallContext& call, TaskProgressStep) { InviteWhenOpen(call); });
+SERVER_GROUP(.calls = kCalls, .count = Count);
 
 }  // namespace localserver

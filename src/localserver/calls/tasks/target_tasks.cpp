@@ -25,12 +25,20 @@ constexpr int32_t kGiftLetters = 2;
 
 auto& PagesIn(TaskInfo& info) { return *info.mutable_target_tasks()->mutable_data(); }
 
+// An update may have given a task to another chain.
+void FollowChains(google::protobuf::Map<int32_t, TaskNode>& nodes) {
+  const auto before = std::exchange(nodes, {});
+  for (const auto& [chain, node] : before)
+    if (const auto task = Utils::Table::Load<DRTask>(engine::ParseOr0(node.id()))) nodes[task->Group] = node;
+}
+
 void Begin(CallContext& call) {
   TaskInfo& info = call.player.Change<TaskInfo>();
   for (const TargetPage& row : kTargetPages) {
     if (row.type == kRoleTargetPage && !PagesIn(info).contains(row.type))
       info.mutable_target_tasks()->set_role_flag(true);
     auto& nodes = *PagesIn(info)[row.type].mutable_nodes();
+    FollowChains(nodes);
     const auto nodeOf = [&](const DRTask& task) {
       const TaskNode* node = Find(nodes, task.Group);
       return node && node->id() == std::to_string(task.Id) ? node : nullptr;

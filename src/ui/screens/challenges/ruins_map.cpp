@@ -16,6 +16,7 @@
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/item_info.h"
+#include "ui/framework/visit.h"
 #include "ui/screens/challenges/ruins_map_item.h"
 #include "ui/screens/challenges/ruins_screens.h"
 #include "ui/screens/common/message_box.h"
@@ -42,9 +43,9 @@ class UIRuinsMap : public UIDisplay<DataUIRuinsMap> {
   void OnUpdate1S(float) override;
   void ResetAll();
 
-  void OnClickShop() { Utils::UI::OpenUI("UIExploreExchange"); }
-  void OnClickBag() { Utils::UI::OpenUI("UIExploreBackpack"); }
-  void OnClickPassport() { Utils::UI::OpenUI("UIExplorePass"); }
+  void OnClickShop() { Utils::UI::Visit("UIExploreExchange"); }
+  void OnClickBag() { Utils::UI::Visit("UIExploreBackpack"); }
+  void OnClickPassport() { Utils::UI::Visit("UIExplorePass"); }
   void OnClickHelp() {
     Utils::UI::OpenMsgBox({.content = "UIExplore_Tips_2", .language = true, .onlyOK = true});
   }
@@ -278,8 +279,6 @@ Task<> UIRuinsMap::EnterNextLayer(int32_t storey) {
 }
 
 void UIRuinsMap::OnClickReset() {
-  if (ruins::AtRunStart(Season())) return;
-  if (Season().resetcount() >= ruins::kMaxResets) return SetObjActive(resetButton, false);
   const int32_t cost = ruins::ResetCost(Season().resetcount());
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &UIRuinsMap::Reset},
                          .content = Utils::Text::GetLanguageText("Tips_Ruins_YesNo", cost)});
@@ -296,7 +295,7 @@ void UIRuinsMap::RefreshText() {
   const bool beaten = Position() == ruins::kLastCell;
   const int32_t cleared = std::min(Season().currstage(), ruins::kLastStorey) - (beaten ? 0 : 1);
   SetText(layer, "UIRuinsMap_Text_2", cleared, ruins::kLastStorey);
-  SetObjActive(resetButton, Season().resetcount() < ruins::kMaxResets);
+  SetObjActive(resetButton, Season().resetcount() < ruins::kMaxResets && !ruins::AtRunStart(Season()));
   countDownTime->SetCountDown(Global<Ruins>().ruinsInfo->staticinfo().endtime());
 
   const Ruins::Blood wall = Global<Ruins>().RuinsGetBlood();

@@ -4,6 +4,7 @@
 #include "data/levels/level_preview.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
+#include "ui/framework/visit.h"
 #include "ui/screens/challenges/ruins_screens.h"
 #include "ui/screens/levels/enemy_cells.h"
 #include "ui/screens/main/level_info_page.h"
@@ -13,7 +14,7 @@
 REGISTER(UIRuinsMapItem);
 
 using Type = proto::user::RuinsCellType;
-using Utils::UI::OpenUI;
+using Utils::UI::Visit;
 
 void UIRuinsMapItem::SetView(int32_t PosId) {
   cellPosId = PosId;
@@ -47,19 +48,19 @@ void UIRuinsMapItem::OnClickCell() {
     return Utils::Debugger::Log(isCanClickForShop ? "n move" : "n shop");
   switch (cell_->type()) {
     case Type::Event:
-      OpenUI("UIExploreEvent", DataUIExploreEvent{cellPosId});
+      Visit("UIExploreEvent", DataUIExploreEvent{cellPosId});
       break;
     case Type::Supply: {
       const auto& choices = cell_->supplycelldata().evtids();
-      OpenUI("UIExploreSupply", DataUIExploreSupply{cellPosId, IntList(choices.begin(), choices.end())});
+      Visit("UIExploreSupply", DataUIExploreSupply{cellPosId, IntList(choices.begin(), choices.end())});
       break;
     }
     case Type::Shop:
-      OpenUI("UIExploreShop", DataUIExploreShop{cellPosId});
+      Visit("UIExploreShop", DataUIExploreShop{cellPosId});
       break;
     case Type::Fight:
     case Type::FightBoss:
-      OpenUI("UILevelInfoPage", DataUILevelInfoPage{cellPosId, enterable});
+      Visit("UILevelInfoPage", DataUILevelInfoPage{cellPosId, enterable});
       break;
     default:
       break;

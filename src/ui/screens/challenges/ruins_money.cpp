@@ -21,7 +21,7 @@ class RuinsCommonMoney : public ComponentBase {
   void CpnStart() override;
   void Refresh();
 
-  int32_t lastMedal = 0, lastCoin = 0;
+  int32_t lastMedal = 0, lastCoin = 0, lastReset = 0;
 };
 REGISTER(RuinsCommonMoney);
 
@@ -29,6 +29,7 @@ void RuinsCommonMoney::CpnStart() {
   auto& info = Global<Ruins>().ruinsInfo;
   lastMedal = info->medal();
   lastCoin = info->explorecoin();
+  lastReset = info->season().resetcount();
   info.Changed.Add(*this, [this](const auto&) { Refresh(); });
   Refresh();
 }
@@ -45,5 +46,6 @@ void RuinsCommonMoney::Refresh() {
   if (info.explorecoin() > lastCoin) gains.Add(ruins::CoinId, info.explorecoin() - lastCoin);
   lastMedal = info.medal();
   lastCoin = info.explorecoin();
-  if (announces) Global<Rewards>().ShowUIAward(gains);
+  const bool anew = std::exchange(lastReset, info.season().resetcount()) != info.season().resetcount();
+  if (announces && !anew) Global<Rewards>().ShowUIAward(gains);  // the first coins of a run are no gain
 }

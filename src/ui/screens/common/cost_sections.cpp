@@ -131,6 +131,8 @@ void CostMonthCardlnfo::CpnStart() {
 
 void CostMonthCardlnfo::InitInfo() {
   const auto card = Load<DRMonth>(CardID);
+  object().SetActive(bool(card));  // an update may remove it
+  if (!card) return;
   const bool owned = HasEnergyCard();
   SetObjActive(Price, !owned);
   SetObjActive(Purchased, owned);

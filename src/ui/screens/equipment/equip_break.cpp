@@ -145,6 +145,7 @@ void UIEquipBreak::OnInitDisplay() {
 
 void UIEquipBreak::refreshAllView() {
   ListPieces([this](const EquipModel& piece) { return MatchesFilters(piece); });
+  list->SetPlace(1);  // the filters choose from the plainest piece on
   if (list->Count() > 0) return;
   Utils::UI::OpenUITips("Equip_NoSparePieces", true);
   CloseSelf();

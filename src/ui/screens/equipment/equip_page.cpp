@@ -129,7 +129,8 @@ void EquipPage::UpdateWear() {
   for (size_t i = 0; i < CurEquipRoot.size(); ++i) CurEquipRoot[i]->Show(int32_t(i) + 1);
   if (!WallLordNode->object().Active()) Spawn(Role->ShowHero());
   const EquipPtr weakest = Global<Equipment>().GetMinEquip();
-  SetText(stageButtonText, "wallLordClassLevel", weakest ? weakest->Table->EquipLevel : 0);
+  SetText(stageButtonText, weakest ? "wallLordClassLevel" : "RelicNotEquipped",
+          weakest ? weakest->Table->EquipLevel : 0);
   const LevelPlan levels = PlanPieceLevels(PiecesThatCanLevelUp());
   onekeyButtonReddot->SetActive(levels.steps > 0);
   levelAllPrice->Show(levels);

@@ -3,6 +3,7 @@
 #include "data/equipment/gem_rules.h"
 #include "data/equipment/gems.h"
 #include "data/heroes/skill_texts.h"
+#include "engine/ui/scroll.h"
 #include "tables/item_tables.h"
 #include "tables/skill_tables.h"
 #include "ui/framework/screen.h"
@@ -106,6 +107,7 @@ void UIGemHandbook::UpdateView() {
   FillFrom<GemSocketView>(*itemRoot, item, gems,
                           [](auto& line, const DRItem* gem) { line.SetupView(gem->Id); });
   emptyText->SetActive(gems.empty());
+  itemRoot->FindAbove<engine::ScrollArea>()->SetPlace({0, 1});
 }
 
 void UIEquipGemInfo::OnInitDisplay() {

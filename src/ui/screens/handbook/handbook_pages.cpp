@@ -48,10 +48,8 @@ void HandBookBasePage::Update() {
 }
 
 void HandBookBasePage::ScrollToClaim() {
-  if (const Object* cell = FirstClaim())
-    ScrollTo(*scrollRect, *cell, 0.5f);
-  else
-    scrollRect->SetPlace({0, 1});
+  scrollRect->SetPlace({0, 1});
+  if (const Object* cell = FirstClaim()) Reveal(*scrollRect, *cell);
 }
 
 void HandBookBasePage::QueueSection(std::string titleKey, std::string count) {

@@ -267,7 +267,8 @@ void UIAdCumulative::InitInfo() {
     length = next->ShowAdNumber;
     SetText(tips, "AdPrivilege_Tips", next->AdNumber - times);
   } else {
-    SetText(tips, "MissionBox_Got");
+    const bool claimed = std::ranges::all_of(LoadAll<DRAdCumulative>(), IsDone);
+    SetTextEx(tips, claimed ? Utils::Text::GetLanguageText("MissionBox_Got") : "");
   }
   slider->SetValue(Between(0, float(length), float(done)));
   SetTextEx(progress, Plain(Utils::String::Fraction(done, length)));

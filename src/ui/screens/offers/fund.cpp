@@ -65,6 +65,7 @@ class UIFund : public UIDisplay<DataUIFund> {
   void UpdatePage();
   void UpdateBtnTxt(const Ref<Label>& text, int32_t gear);
   void UpdateItemList();
+  void ScrollToNext();  // the first step with something left to claim, now or later
   void OnClickGear(int32_t gear);
   Task<> ClaimSlot(const DRFund* step, int32_t gear);
   Task<bool> Claim();
@@ -168,8 +169,11 @@ void UIFund::UpdateData(int32_t type) {
   fundTxt->SetData(FundType(type));
   for (const auto& button : btnList) button->SetData(button->fundType == type);
   UpdatePage();
+  ScrollToNext();
+}
 
-  const auto& steps = StepsOf(type);
+void UIFund::ScrollToNext() {
+  const auto& steps = StepsOf(curtype);
   const auto waiting = std::ranges::find_if(steps, HasRewardsLeft);
   itemlist->ScrollTo(waiting == steps.end() ? 0 : int(waiting - steps.begin()));
 }
@@ -226,6 +230,7 @@ Task<> UIFund::OnClickPurchaseBtn(int32_t gear) {
   ChannelLogic::ReportPayClick(shop->Id, shop->Name);
   const bool bought = co_await Global<Purchases>().Buy(*shop);
   if (!bought) co_return;
+  ScrollToNext();  // the tier also pays for the steps behind him
   Report(gear, "开通", "");
   ChannelLogic::GoogleEvent("GrowthFund_BuySuccess", {{"name", shop->Name}});
   Participate(Participation::Fund);

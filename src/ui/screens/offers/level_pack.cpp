@@ -38,6 +38,8 @@ class UILevelPack : public UIDisplay<DataUILevelPack> {
  private:
   void UpdateData(int32_t type);
   void UpdatePage();
+  void ScrollToNext();  // the first step with something left to claim, now or later
+  Task<> Buy(Row<DRShop> pack);
   void ShowPrice(const Ref<Label>& text, int32_t gear);
   Row<DRShop> PackOf(int32_t gear) const { return Utils::Table::Load<DRShop>(PassShopId(curtype, gear)); }
   bool Owns(int32_t gear) const { return OwnsGear(Global<Passes>().PassOf(curtype), gear); }
@@ -66,8 +68,11 @@ void UILevelPack::UpdateData(int32_t type) {
   txtBg->SetData(proto::activity::BattlePassType(type));
   for (int32_t i = 0; i < std::ssize(btnList); ++i) btnList[size_t(i)]->SetData(i == type - 1);
   UpdatePage();
+  ScrollToNext();
+}
 
-  const auto& steps = Utils::Table::Group(&DRBattlePass::Type, type);
+void UILevelPack::ScrollToNext() {
+  const auto& steps = Utils::Table::Group(&DRBattlePass::Type, curtype);
   const auto waiting =
       std::ranges::find_if(steps, [](auto* step) { return Global<Passes>().IsReveiveBattlePass(*step); });
   itemlist->ScrollTo(waiting == steps.end() ? 0 : int(waiting - steps.begin()));
@@ -95,6 +100,11 @@ void UILevelPack::OnClickPurchaseBtn(int32_t gear) {
   if (!pack) return;
   if (gear == proto::activity::T2) ChannelLogic::GoogleEvent("GrowthFund_BuyClick", {{"name", pack->Name}});
   if (Owns(gear)) return Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
-  const auto buy = [pack] { Spawn(Global<Purchases>().Buy(*pack)); };
+  const auto buy = [this, pack] { Spawn(Buy(pack)); };
   purchaseBattlePass->SetData(curtype, gear, {*this, buy}, Utils::Game::GetGoodsPrice(*pack), false);
+}
+
+Task<> UILevelPack::Buy(Row<DRShop> pack) {
+  const bool bought = co_await Global<Purchases>().Buy(*pack);
+  if (bought) ScrollToNext();  // it also pays for the steps behind him
 }

@@ -1,5 +1,8 @@
 // The packs of tickets for the blind box. The summon hub opens this list, and so does a draw without tickets.
+#include "data/core/server_connection.h"
+#include "data/player/functions.h"
 #include "framework/table_enumerations.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/shop_tables.h"
 #include "ui/screens/shop/pack_cells.h"
@@ -14,6 +17,9 @@ class UIBlindGiftBag : public UIDisplay<DataUIBlindGiftBag> {
 
   Ref<OSAListAdapter> itemlist;
   DESCRIBE(itemlist)
+
+ private:
+  void CloseAfterItsDraw();
 };
 SCREEN(UIBlindGiftBag);
 
@@ -23,4 +29,12 @@ void UIBlindGiftBag::OnInitDisplay() {
   std::vector<ShopPackModel> packs;
   for (const DRShop* row : Utils::Table::Group(&DRShop::Type, kTicketPacks)) packs.push_back({row});
   itemlist->SetItems(std::move(packs));
+  Global<ServerConnection>().Renewed.Add(this, &UIBlindGiftBag::CloseAfterItsDraw);
+}
+
+// It returns only weeks later, and nobody should pay for tickets that he cannot use until then.
+void UIBlindGiftBag::CloseAfterItsDraw() {
+  if (Global<Functions>().FuncUnLock(Const::TableDefine::Function::BlindBox)) return;
+  Utils::UI::OpenUITips("Tips_ActivityEnd", true);
+  CloseSelf();
 }

@@ -177,13 +177,18 @@ Task<> UIOpenBox::ShowAllPrefab() {
 
 Task<> UIOpenBox::DealCells(Ref<Object> holder, ShuShuEvent::Draws results) {
   const int step = step_;
+  std::vector<Ref<Object>> cells;  // all at once, so that none moves aside for the next
   for (const GachaResUnit& result : results) {
-    Object& made = cell.New(holder.Get());
-    made.Get<OpenBoxPrefab>().InitInfo(result, true);
-    made.SetLocalScale(2);
-    engine::TweenScale(made, {1, 1}, kDropTime);
-    const int32_t id = engine::ParseOr0(result.id());
-    if (Utils::Table::Load<DRRole>(id) && !std::exchange(heroShown_, true)) Utils::UI::OpenItemInfo(id, made);
+    cells.push_back(cell.New(holder.Get()));
+    cells.back()->Get<OpenBoxPrefab>().InitInfo(result, true);
+    cells.back()->SetLocalScale(0);
+  }
+  for (size_t i = 0; i < cells.size(); ++i) {
+    cells[i]->SetLocalScale(2);
+    engine::TweenScale(*cells[i], {1, 1}, kDropTime);
+    const int32_t id = engine::ParseOr0(results[i].id());
+    if (Utils::Table::Load<DRRole>(id) && !std::exchange(heroShown_, true))
+      Utils::UI::OpenItemInfo(id, *cells[i]);
     co_await Delay(kDealGap);
     if (step != step_) co_return;
   }

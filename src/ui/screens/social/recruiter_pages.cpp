@@ -157,7 +157,6 @@ void RecruitGrowTask::ShowPage() {
 }
 
 Task<> RecruitGrowTask::OnClickBlindBtn() {
-  if (inputLabel->Text().empty() || Global<Recruiter>().IsClaimed(RecruitReward::kBind)) co_return;
   const bool bound = co_await Global<Recruiter>().ReqBindGameRecruitCode(inputLabel->Text());
   if (!bound) co_return;
   co_await Global<Recruiter>().InitGrowTaskInfo();  // they begin with the code

@@ -66,7 +66,6 @@ void AchievementLevel::OnClickItemBtn() {
 Task<> AchievementLevel::IsDouble(bool doubled) {
   const auto level = CurrentLevel();
   if (doubled) {
-    if (!Global<AdChances>().Of(kVideos).open) co_return;
     const bool earned = co_await ChannelLogic::PlayVedio("AdType_AchievementLevel");
     if (!earned) co_return;
   }

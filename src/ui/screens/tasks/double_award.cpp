@@ -1,5 +1,6 @@
 #include "ui/screens/tasks/double_award.h"
 
+#include "data/player/ad_chances.h"
 #include "data/tasks/tasks.h"
 #include "engine/core/text.h"
 #include "tables/activity_tables.h"
@@ -72,6 +73,7 @@ void UIDoubleAward::UpdateStatue(bool videosUsedUp) {
 }
 
 void UIDoubleAward::OnClickOkBtn() {
+  if (!Global<AdChances>().Of(adLimit->curtype).open) return;  // it is grey and counts down
   DisplayData->OkAction();
   CloseSelf();
 }
