@@ -61,7 +61,7 @@ struct DRDragonTreasureReward : GameDataRowBase {
 
 struct DRDragonTreasureOptional : GameDataRowBase {
   IntMap Award;
-  int32_t UnlockRounds = 0;  // rounds completed before it can be picked
+  int32_t UnlockRounds = 0;  // the first round in which it can be picked
   int32_t limit = 0;         // how often it can be picked
   int32_t ActivityID = 0;    // ActivityList.RelatId
   DESCRIBE(Award, UnlockRounds, limit, ActivityID)

@@ -100,7 +100,7 @@ struct DRGuideListEx : GameDataRowBase {
 
 struct DRGuideListEff : GameDataRowBase {
   std::string Effect;     // text
-  IntFloatMap Attribute;  // ActorAttribute → value
+  IntFloatMap Attribute;  // Const::SkillType → value
   DESCRIBE(Effect, Attribute)
 };
 

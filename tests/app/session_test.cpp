@@ -4,6 +4,7 @@
 #include "engine/services/events.h"
 #include "engine/services/settings.h"
 #include "player_helpers.h"
+#include "protocol/process_err_code.h"
 #include "user.pb.h"
 
 using testing::ElementsAre;
@@ -348,7 +349,7 @@ TEST(Ask, ReportsFailuresByKind) {
       {{gameserver::Reply::Refused, R"({"code":99,"message":"x"})"}, "That didn't work. (Error 99)"},
       {{gameserver::Reply::Refused, "ActivityNotOpen"}, "Tips_NotOpen"},
       {{gameserver::Reply::Refused, "upstream timeout"}, "Tips_SystemError"},
-      {{gameserver::Reply::Refused, "SystemError"}, ""},
+      {{gameserver::Reply::Refused, "SystemError: BadInput"}, ""},
       {{gameserver::Reply::Lost, ""}, "Failed to receive data"},
       {{gameserver::Reply::Done, "no json"}, ""},
   };
@@ -358,7 +359,7 @@ TEST(Ask, ReportsFailuresByKind) {
   for (auto& c : cases) {
     tips.clear();
     run.link->refuse["rpc/rpc_x"] = c.reply;
-    auto asking = Ask<proto::user::LevelInfo>({"rpc_x", "", true});
+    auto asking = Ask<proto::user::LevelInfo>({"rpc_x", "", true, std::make_shared<RedeemErrCode>()});
     EXPECT_TRUE(run.Covered());
     EXPECT_FALSE(Finish(std::move(asking)));
     EXPECT_EQ(tips, c.tip.empty() ? std::vector<std::string>{} : std::vector{c.tip}) << c.reply.Body;

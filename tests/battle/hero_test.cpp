@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int32_t kBird = 10600, kDragon = 10900, kThunder = 12900;  // weapons
+constexpr int32_t kBird = 10600, kDragon = 10900, kThunder = 12900, kWhetstone = 8301;  // weapons
 constexpr auto kBase = ActorBase::Origin::Base;
 
 struct HeroInBattle : testing::Test {
@@ -39,12 +39,14 @@ struct HeroInBattle : testing::Test {
   static Row<DRWeapon> Weapon(int32_t id) { return Utils::Table::Load<DRWeapon>(id); }
 };
 
-TEST_F(HeroInBattle, StartsWithHisLastWeaponAtItsLevelAndCountsHisOwnCards) {
+TEST_F(HeroInBattle, StartsWithTheWeaponsOfHisRowAndCountsHisOwnCards) {
   run.Edit<DRRole>(kFireBird).SkillStar = {{kThunder, 1}, {kBird, 3}};
+  run.Edit<DRRole>(kFireBird).PassiveStar = {{kWhetstone, 2}};
   Hero& hero = Start({kFireBird, kIceDragon});
   EXPECT_EQ(hero.Atk(), 40 + TheBattle().equip_atk);
   EXPECT_EQ(hero.weaponControl->GetMainWeaponID(), kBird);
   EXPECT_EQ(hero.GetWeaponLevel(kBird), 2);
+  EXPECT_EQ(hero.GetWeaponLevel(kWhetstone), 1);
 
   run.Take(10601);
   EXPECT_EQ(hero.level_txt->text, "2");

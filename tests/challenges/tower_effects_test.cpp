@@ -147,6 +147,14 @@ TEST_F(TowerEffects, InAFuryEnemiesTakeOnlyItsBuffs) {
   EXPECT_EQ(late.Hp, 1'200'000) << "with the floor's own effects";
 }
 
+TEST_F(TowerEffects, AreNeverTwoOfOneKind) {
+  const auto& drawn = InBattle<EnemyEffects>().RandomEnemyEffects;
+  for (int draw = 0; draw < 100; ++draw) {
+    InBattle<EnemyEffects>().RuinsRandomEnemyEffects({2, 3});
+    ASSERT_NE(drawn.at(0)->Type, drawn.at(1)->Type);
+  }
+}
+
 TEST_F(TowerEffects, HeavyFeetNeverMakeAnEnemyLighter) {
   run.Edit<DREnemy>(kGrunt).Weight = 1;
   EXPECT_EQ(Carrier({51}).Weight, 1);

@@ -7,6 +7,7 @@
 #include "data/player/device_settings.h"
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
+#include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/settings/account_operations.h"
 #include "engine/host/device.h"
@@ -258,9 +259,15 @@ TEST_F(SettingsScreens, AResetRestartsOnlyWhenItHasSucceeded) {
   Tap("OnClickDelete");
   EXPECT_EQ(run.app.wish, App::Wish::Play);
   run.link->refuse.clear();
+  auto& notes = Global<ServerStorage>().StorageData;
+  for (int32_t fails : {1, 2}) {  // the second waits until the first is written
+    notes->fail_times = fails;
+    notes.Save();
+  }
   Tap("OnClickDelete");
   EXPECT_EQ(run.app.wish, App::Wish::Restart);
   run.Login();
+  EXPECT_EQ(notes->fail_times, 0);
   EXPECT_EQ(Owned(DiamondID), 0);
   EXPECT_EQ(Global<Wallet>()->level, 1);
 }

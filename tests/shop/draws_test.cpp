@@ -96,6 +96,10 @@ TEST_F(ShopDraws, EveryPoolFollowsItsShownOddsAndKeepsItsGuarantees) {
     const auto row = ShopRow(schedule.ShopId);
     if (!row || TiersOf(row->Content).empty()) continue;  // a pool without goods never opens
     SCOPED_TRACE(row->Id);
+    std::set<int32_t> lowest;
+    for (auto& line : TiersOf(row->Content).back().lines) lowest.insert(line.item);
+    for (auto& [every, drop] : row->BoxGuarantee)
+      EXPECT_NE(GoodsOf(drop), lowest) << "draw " << every << " cannot win more";
     // Those of activities show a chance for each prize, the others one for each group.
     const bool byLine = GachaType(schedule.type) == GachaType::Activity;
     const DrawCardsData shown = *(byLine ? GetDrawCardsDataXXX : GetDrawCardsData)(row->Content);

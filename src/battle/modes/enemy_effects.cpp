@@ -54,7 +54,8 @@ void EnemyEffects::Draw(const IntList& qualities, bool with_fury) {
   for (const int32_t quality : qualities) {
     std::vector<const EffectRow*> candidates = Utils::Table::Group(&EffectRow::Quality, quality);
     std::erase(candidates, fury.Get());
-    for (const auto& drawn : RandomEnemyEffects) std::erase(candidates, &*drawn);
+    for (const auto& drawn : RandomEnemyEffects)  // of two of one type, only one would work
+      std::erase_if(candidates, [&](const EffectRow* row) { return row->Type == drawn->Type; });
     if (candidates.empty()) continue;
     RandomEnemyEffects.push_back(candidates[Utils::RandomInt(0, int32_t(candidates.size()))]);
   }

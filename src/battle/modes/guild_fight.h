@@ -31,7 +31,7 @@ class GuildFight : public LastingFeature<GuildFight> {
   Row<DRGuildBossData> guildTable;
   IntList effects_;    // of GuildBossEffect
   int64_t began_ = 0;  // Unix time
-  Ticker second_{1, {.keep_rest = false}};
+  Ticker second_{1};
   // When the fight goes on, the guild's record may not have come yet, or have gained boosts.
   LASTS(effects_, GuildAdditionParam)
 };

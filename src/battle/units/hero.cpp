@@ -87,6 +87,8 @@ void Hero::InitTowerHero(Row<DRRole> role, std::function<void()> ready) {
     OnMainWeaponReady(roleLevel, weapon);
     if (ready) ready();
   });
+  for (const auto& [passive, passiveStars] : role->PassiveStar)
+    weaponControl->SetEquipWeapon(passive, passiveStars - 1);
 }
 
 void Hero::ShowWeaponOnBar(const DRWeapon& weapon) {

@@ -30,6 +30,7 @@ constexpr float kHealNumberOffset = -0.8f;
 void Wall::InitData() {
   WallModel& model = *Global<Walls>().wallModel;
   model.InitDmg();
+  _atk = model.Dmg;
   dRWall = model.WallTable;
   if (!dRWall) LogError("wallmodel.WallTable=null");
   Hp = _maxHp = Global<Walls>().FullHp(ChooseSkillMgr::Instance().Bonus(Const::SkillType::WallHpUp));

@@ -38,7 +38,9 @@ void TellRefusal(const Call& call, const Failure& refusal) {
   const std::string key =
       refusal.code >= 0 ? wording.GetErrString(refusal.code) : wording.GetMsgErrString(refusal.message);
   LogWarning(call.id + "_" + std::to_string(refusal.code) + "-" + refusal.message);
-  if (key == wording.GetErrString(proto::errors::SystemError)) return;
+  const bool serversFault = refusal.code < 0 ? refusal.message.find("SystemError") != std::string::npos
+                                             : refusal.code == proto::errors::SystemError;
+  if (serversFault) return;
   if (App::State<engine::Localization>().Has(key)) return Tell(call, key);
   Tell(call, refusal.code > 0 ? Utils::Text::GetLanguageText("Common_ErrNumber", refusal.code)
                               : "Tips_SystemError");

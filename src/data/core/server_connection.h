@@ -22,6 +22,8 @@ class ServerConnection : public Feature {
   bool inFight = false;       // a battle keeps running, without the overlay, while the game reconnects
   bool disconnected = false;  // reconnecting has been given up; the player is being asked
   PerLogin<bool> requestInitData{false};  // the login's loads are running
+  // The player resets his account: what the game notes meanwhile must not reach the new one.
+  PerLogin<bool> erasing{false};
 
   Event<std::string> Lost;  // raise it, with the reason, to start reconnecting
   Event<> Refreshed;        // the session was renewed ahead of its expiry

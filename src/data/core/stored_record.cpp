@@ -38,7 +38,7 @@ void StoredObject::Read(const std::string& json) {
 }
 
 void StoredObject::Save() {
-  if (!read_) return;
+  if (!read_ || *Global<ServerConnection>().erasing) return;
   changed_ = true;
   if (writing_)
     KeepOnDevice();
@@ -60,7 +60,7 @@ void StoredObject::WriteLost() {
 Task<> StoredObject::Write() {
   writing_ = true;
   bool lost = false;
-  while (!lost && std::exchange(changed_, false)) {
+  while (!lost && !*Global<ServerConnection>().erasing && std::exchange(changed_, false)) {
     const std::string value = sent_ = engine::WriteJson(type_, value_);
     KeepOnDevice();
     std::exception_ptr failure;

@@ -148,7 +148,10 @@ Task<> AccountOperations::ClaimDueReward() {
 }
 
 Task<bool> AccountOperations::RpcRecreateAccount() {
-  if (!co_await AskDone({"rpc_gm_recreate_account", "", true})) co_return false;
+  *Global<ServerConnection>().erasing = true;
+  const bool done = co_await AskDone({"rpc_gm_recreate_account", "", true});
+  *Global<ServerConnection>().erasing = done;
+  if (!done) co_return false;
   Global<LocalSave>().Erase();
   SignOutRequested.Raise(false);
   co_return true;

@@ -56,7 +56,9 @@ TEST_P(EveryWallWeapon, HurtsTheEnemiesAtTheWall) {
   run.Play(test.seconds);
   run.Picture(std::string("wall_") + test.name);
   EXPECT_GT(run.Harm(), 0);
-  EXPECT_EQ(run.crowd[2]->buff.Has(BuffType::Burn), test.burns);
+  BuffData* burn = run.crowd[2]->buff.GetCacheBuff(BuffType::Burn);
+  EXPECT_EQ(burn != nullptr, test.burns);
+  if (burn) EXPECT_GT(run.crowd[2]->BuffDamage(*burn), 0);
 }
 
 TEST(WallWeapons, LogsKeepTheirCooldownThroughAPause) {

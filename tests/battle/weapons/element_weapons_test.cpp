@@ -109,6 +109,7 @@ TEST(IceCannon, OnlyTheFirstHitIsHarderAndOnlyTheHerosFigureGoesOut) {
   ASSERT_TRUE(run.Until([&] { return !weapon.IsAttacking(); }, 5));
   EXPECT_EQ(figure.Position(), home);
   EXPECT_EQ(figure.Scale(), size);
+  EXPECT_THAT(run.LossesAfter(0), UnorderedElementsAre(650, 600, 0)) << "her page says 6 hits";
 }
 
 TEST(IceCannon, TheWallHoldsWalkersButNeitherFlyersNorTheNextLifeOfADeadOne) {
@@ -172,6 +173,16 @@ TEST(Tornado, SpreadsTheBurnOfAnyOfItsVictims) {
   run.FireOnce();
   run.Play(0.9);
   EXPECT_EQ(run.dummies[1]->buff.getBurnBuffID(), kBurning);
+}
+
+TEST(Tornado, StrikesAsOftenAtDoubleSpeed) {
+  const auto loss = [](float speed) {
+    Range run(kTornado, {{0, 4}});
+    run.FireOnce();
+    TheBattle().ChangeFightTimeSpeed(speed);
+    return run.LossesAfter(10);
+  };
+  EXPECT_EQ(loss(1), loss(2));
 }
 
 TEST(WindBlade, OpensAVacuumAtEveryHitButATornadoOnlyAtTheFirst) {

@@ -11,9 +11,11 @@
 #include "battle/scene/revival.h"
 #include "battle/weapons/weapon_run.h"
 #include "data/heroes/hero_values.h"
+#include "data/heroes/skill_texts.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/item_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
 #include "util/text.h"
@@ -71,8 +73,9 @@ TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
   EXPECT_TRUE(LaunchesAndHurts());
 }
 
-TEST_P(EveryHero, ReachesBothCornersOfTheWall) {
-  for (float x : {-3.4f, 3.4f}) {
+TEST_P(EveryHero, ReachesTheWholeWall) {
+  run.Edit<DREnemy>(kGrunt).Hp = run.kDummyHp;  // what still flies could kill the next one on arrival
+  for (float x : {-3.4f, 0.0f, 3.4f}) {
     Enemy& enemy = run.Dummy({x, 1.5f});
     if (GetParam() == kPuppets) enemy._speed = 1;
     EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle)) << x;
@@ -205,7 +208,7 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
   WeaponRun run(kFireBird);
   run.hero()._atk = 100'000;  // so that no rounding counts
   const std::pair<int32_t, std::regex> promises[] = {{1, std::regex(R"((\d+)% more damage)")},
-                                                     {7, std::regex(R"((\d+)% sooner)")}};
+                                                     {7, std::regex(R"((\d+)% shorter cooldown)")}};
   int kept = 0;
   for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) {
     const BaseWeapon& weapon = run.Equip(role.SkillStar.Last().first);
@@ -226,6 +229,19 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
     }
   }
   EXPECT_GT(kept, 40);
+}
+
+// The first hero also finds levels of his weapon in bubbles, so he may need fewer cards for them.
+TEST(EveryCard, ThatBringsALevelIsOfferedUpToTheLastOne) {
+  for (const auto& [role, card] : {std::pair{501014, 13602}, {501040, 13502}}) {
+    WeaponRun run(role);
+    run.weapon().Levelup();
+    for (int taken = 0; taken < 3; ++taken) {
+      EXPECT_TRUE(run.weapon().CardHelps(card)) << card;
+      run.Take(card);
+    }
+    EXPECT_FALSE(run.weapon().CardHelps(card)) << card;
+  }
 }
 
 // Numbers that a text gives in another measure: by the second instead of the tick, hits instead of pierced
@@ -254,6 +270,29 @@ TEST(EveryCard, SaysTheNumbersOfItsRow) {
       EXPECT_TRUE(said) << card.Id << " does not say " << param << ": " << text;
     }
   }
+}
+
+// "With Loose Parts, arcane blades split into 1 more": without that card the hero fights as if he had no gem.
+TEST(EveryGem, ThatNamesACardWaitsForIt) {
+  const auto harm = [](int32_t role, const IntList& gems) {
+    WeaponRun run(role);
+    run.Wear(gems);
+    for (float x : {-2.4f, -1.2f, 0.0f, 1.2f, 2.4f})
+      for (float y : {3.0f, 4.2f}) run.Dummy({x, y});
+    run.Play(12);
+    return run.weapon().TotalDamage;
+  };
+  std::map<int32_t, std::pair<int32_t, int32_t>> waiting;  // type → role, gem
+  {
+    const WeaponRun run(kFireBird);
+    for (const DRItem& gem : Utils::Table::LoadAll<DRItem>())
+      if (gem.SkillId > 0 && !gem.Role.empty() &&
+          Utils::Game::GetSkillValueDescString(gem.SkillId).starts_with("With "))
+        waiting[Utils::Table::Load<DRSkillValue>(gem.SkillId)->Type] = {gem.Role.front(), gem.SkillId};
+  }
+  EXPECT_GT(waiting.size(), 5u);
+  for (const auto& [type, gem] : waiting)
+    EXPECT_EQ(harm(gem.first, {gem.second}), harm(gem.first, {})) << "gem type " << type;
 }
 
 // The card's face lists them, so that a player can plan.

@@ -42,15 +42,20 @@ IntList WeaponRun::CardsOf(int32_t role) {
   return order;
 }
 
-void WeaponRun::TakeAllCards() {
-  for (const DRItem& gem : Utils::Table::LoadAll<DRItem>())
-    if (gem.SkillId > 0 && std::ranges::count(gem.Role, role_))
-      ChooseSkillMgr::Instance().AddEquipSkill(gem.SkillId);
+void WeaponRun::Wear(const IntList& gems) {
+  for (int32_t gem : gems) ChooseSkillMgr::Instance().AddEquipSkill(gem);
   const int32_t id = weapon().ID();
   const CooldownCallback bar = weapon().CoolDownCallback;
   hero().weaponControl->ClearEquipWeapon();
   Equip(id).CoolDownCallback = bar;
   weapon().mainWeapon = true;
+}
+
+void WeaponRun::TakeAllCards() {
+  IntList gems;
+  for (const DRItem& gem : Utils::Table::LoadAll<DRItem>())
+    if (gem.SkillId > 0 && std::ranges::count(gem.Role, role_)) gems.push_back(gem.SkillId);
+  Wear(gems);
   for (int32_t card : CardsOf(role_)) ChooseSkillMgr::Instance().HandChooseSkill(card);
 }
 

@@ -29,7 +29,8 @@ struct WeaponRun : BattleRun {
 
   // Every card of a role once, each after its prerequisites.
   static IntList CardsOf(int32_t role);
-  void TakeAllCards();  // and arms the hero anew with every gem that is made for him
+  void Wear(const IntList& gems);  // arms the hero anew with them; these are rows of SkillValue
+  void TakeAllCards();             // and wears every gem that is made for him
 
   // Waits for the next launch and for what it has asked from the pool. The weapon does not launch again.
   void FireOnce();

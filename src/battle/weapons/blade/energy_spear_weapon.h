@@ -71,4 +71,5 @@ class EnergySpearWeapon : public CastWeapon<VolleyData> {
                 EnergySpearEndRes, EnergySpearEndStartEffectRes, EnergySpearEndScaleTime,
                 EnergySpearMultipleBulletRes, EnergySpearEndHeroReleaseEffectRes, MultipleBulletTime,
                 col_count, row_space, col_space, origin_pos)
+  LASTS_MORE(BaseWeapon, EnergySpearDmgSaveNum)
 };

@@ -25,7 +25,7 @@ void IcePenguinEffect::InitData(IcePenguinWeapon& dropped_by) {
   Begin(dropped_by, false);
   SetScale(dropped_by.FallRange * (1 + dropped_by.FallRangeRate));
   IsStartShootIcicle = false;
-  icicles_ = {dropped_by.IcicleInterval, {.keep_rest = false}};
+  icicles_ = {dropped_by.IcicleInterval};
   if (root2) root2->SetActive(false);
   if (IceMist) IceMist->belongWeapon = this;
   if (IceMist && IceMist->IcePenguinNode) IceMist->IcePenguinNode->SetAngle(0);

@@ -181,10 +181,13 @@ void MechaWeapon::StrafeBullet(Vec2 from) {
   Spawn(Strafe(from + Vec2{from.x < 0 ? kMuzzle.x : -kMuzzle.x, kMuzzle.y}));
 }
 
-// The fan starts in the direction away from the hero and sweeps towards the middle.
+// The fan starts in the direction away from the hero and sweeps towards the middle. With an enemy at the
+// wall, where no mecha runs, it starts at that one.
 Task<> MechaWeapon::Strafe(Vec2 muzzle) {
   const int32_t dmg = Share(data->BulletDmgParam);
-  const Vec2 first = (muzzle - owner()->WPosition()).Normalized();
+  const IAtkable* nearest = NearestEnemy(0);
+  const bool at_wall = nearest && nearest->ActorPosCache.y < kLowestMechaY;
+  const Vec2 first = at_wall ? Toward(muzzle, nearest) : (muzzle - owner()->WPosition()).Normalized();
   const float step = muzzle.x < 0 ? kStrafeStep : -kStrafeStep;
   for (int32_t k = 0; k < data->OnceBulletAmount; ++k) {
     const Vec2 direction = Utils::Math::VecRotateRoundDir(first, step * float(k));

@@ -46,7 +46,7 @@ void GoodFaithEffect::InitGoodFaith(GeminiWeapon& sent_by, int32_t dmg) {
   range = sent_by.ExplodeRange();
   duration = sent_by.data->GoodFaithDuration;
   _speed = sent_by.data->GoodFaithSpeed;
-  pulse_ = {sent_by.data->GoodFaithDmgInterval, {.keep_rest = false}};
+  pulse_ = {sent_by.data->GoodFaithDmgInterval};
   SetScale(range);
   TornadoDmg();
   walk_.Restart(Position(), sent_by.AttackType());
@@ -55,7 +55,7 @@ void GoodFaithEffect::InitGoodFaith(GeminiWeapon& sent_by, int32_t dmg) {
 void GoodFaithEffect::CustomUpdate(float seconds) {
   duration -= seconds;
   if (duration < 0) return Finish();
-  walk_.Step(object(), speed() * seconds, pulse_.elapsed == 0);
+  walk_.Step(object(), speed() * seconds, pulse_.elapsed < seconds);
   if (pulse_.Tick(seconds)) TornadoDmg();
 }
 
@@ -76,7 +76,7 @@ void EnergyBall::InitBall(GeminiWeapon& sent_by, int32_t dmg, float debuff_chanc
   _AddDoubleBuffProb = debuff_chance;
   range = sent_by.data->EnergyBallDmgRange;
   _speed = sent_by.data->EnergyBallSpeed;
-  pulse_ = {sent_by.data->EnergyBallDmgInterval, {.keep_rest = false}};
+  pulse_ = {sent_by.data->EnergyBallDmgInterval};
   Dir = {IsRight ? -1.0f : 1.0f, 0};
   SetScale(range);
 }

@@ -74,7 +74,7 @@ void Landmine::InitMine(LandmineWeapon& weapon, int32_t dmg, bool fire) {
   damage = dmg;
   range = weapon.ExplodeRange();
   duration = weapon.FireDuration;
-  pulse_ = {weapon.data->FireDmgInterval, {.keep_rest = false}};
+  pulse_ = {weapon.data->FireDmgInterval};
   fire_ = fire;
   ending_ = false;
   CallAfter(PlaySpineAnim("start"), [this] {
