@@ -1,5 +1,6 @@
 #include "platform/store_payment.h"
 
+#include "engine/services/settings.h"
 #include "framework/open_ui.h"
 #include "platform/channel_player.h"
 #include "platform/native_bridge.h"
@@ -9,9 +10,8 @@ namespace {
 
 constexpr double kPatience = 60;  // seconds in which the game runs; it mostly rests behind the store's sheet
 
-struct StoreAnswers {
-  engine::OrderedMap<std::string, Payment> all;  // by order
-};
+// On the device, since the order may belong to an account that logs in only after a restart.
+std::string AnswerTo(const std::string& order) { return "StoreAnswer " + order; }
 
 Task<Payment> AskOnDesktop(std::string order, std::string price) {
   const auto agreed = std::make_shared<bool>(false);
@@ -39,15 +39,19 @@ Task<Payment> ChannelLogic::Pay(StoreProduct product, std::string order, std::st
 }
 
 std::optional<Payment> ChannelLogic::TakeAnswer(const std::string& order) {
-  auto& answers = App::State<StoreAnswers>().all;
-  if (!answers.Has(order)) return std::nullopt;
-  const Payment answer = answers.Get(order);
-  answers.Erase(order);
+  auto& device = App::State<engine::Secrets>();
+  if (!device.Has(AnswerTo(order))) return std::nullopt;
+  Payment answer;
+  engine::ReadRecord(device.Get(AnswerTo(order), ""), answer);
+  device.Remove(AnswerTo(order));
+  device.Save();
   return answer;
 }
 
 void ChannelLogic::StoreAnswered(Payment::Result result, const std::string& json) {
   const TextMap answer = ReadTexts(json);
-  App::State<StoreAnswers>().all.Set(answer.Get("order"), {result, answer.Get("text")});
+  auto& device = App::State<engine::Secrets>();
+  device.Set(AnswerTo(answer.Get("order")), engine::WriteRecord(Payment{result, answer.Get("text")}));
+  device.Save();
   ChannelPlayer::Current().StoreAnswered();
 }

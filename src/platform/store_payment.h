@@ -7,8 +7,11 @@
 #include "platform/store_products.h"
 
 struct Payment {
-  enum Result { Paid, Cancelled, Failed, Unanswered } result = Cancelled;
+  ENUM(Result, Paid, Cancelled, Failed, Unanswered);
+  using enum Result;
+  Result result = Cancelled;
   std::string text;  // the store's receipt, or why it failed
+  DESCRIBE(result, text)
 };
 
 namespace ChannelLogic {
@@ -16,8 +19,8 @@ namespace ChannelLogic {
 // `order` is the game server's number for this purchase, `price` the text that the player has seen.
 Task<Payment> Pay(StoreProduct product, std::string order, std::string price);
 
-// What the store has said about an order and nobody has taken yet. It may speak when Pay no longer waits, or
-// after a restart.
+// What the store has said about an order. It may speak when Pay no longer waits, or after a restart; the
+// device keeps it until it is taken.
 std::optional<Payment> TakeAnswer(const std::string& order);
 void StoreAnswered(Payment::Result result, const std::string& json);  // {"order": …, "text": …}
 

@@ -5,12 +5,10 @@
 #include "data/activities/activity_sign_ins.h"
 #include "data/challenges/daily_levels.h"
 #include "data/levels/level_rules.h"
-#include "data/offers/purchases.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "localserver/tasks.h"
 #include "tables/level_tables.h"
-#include "tables/shop_tables.h"
 #include "task.pb.h"
 #include "ui/screens/shop/shop_cost_btn.h"
 #include "ui/widgets/draw.h"
@@ -195,17 +193,6 @@ TEST_F(ActivityScreens, AWeeklyPackReturnsOnMondayForCellAndServerAlike) {
   engine::Press("OnClickTestBuy");
   run.Play(2);
   EXPECT_EQ(Owned(kWishFeather), 21);
-}
-
-TEST_F(ActivityScreens, APackThatIsOrderedInTimeArrivesAfterItsEvent) {
-  constexpr int32_t kSmallPack = 93611;
-  EnterActivity(kFrostPacks);
-  WaitUntil(Global<Activities>().Listed(kFrostPacks).end - 10);
-  Task<bool> buying = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(kSmallPack));
-  WaitForEndOf(kFrostPacks);
-  engine::Press("OnClickTestBuy");
-  EXPECT_TRUE(engine::Finish(buying, 0.1));
-  EXPECT_EQ(Owned(kSnowGlobe), 1);
 }
 
 TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {

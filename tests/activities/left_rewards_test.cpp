@@ -172,6 +172,24 @@ TEST_F(ActivityScreens, APaymentCountsForTheDayOfItsOrder) {
     EXPECT_GE(mailed.Get(id), count) << id;
 }
 
+TEST_F(ActivityScreens, AnEventsOfferThatIsOrderedInTimeIsDeliveredAfterItsEnd) {
+  constexpr int32_t kHeroEvent = 1415, kPass = 93552, kSmallPack = 93619;
+  constexpr int32_t kWishFeather = 293600, kLetter = 210005;
+  EnterActivity(kHeroEvent);
+  const auto buy_over_the_end = [&](int32_t shop) {
+    WaitUntil(Global<Activities>().Listed(kHeroEvent).end - 20);
+    auto buying = Global<Purchases>().Buy(*Load<DRShop>(shop));
+    WaitForEndOf(kHeroEvent);
+    engine::Press("OnClickTestBuy");
+    EXPECT_TRUE(Await(std::move(buying)));
+  };
+  buy_over_the_end(kSmallPack);
+  EXPECT_EQ(Owned(kWishFeather), 1);
+  EnterActivity(kHeroEvent);
+  buy_over_the_end(kPass);
+  EXPECT_GT(MailedAfterEvents().Get(kLetter), 0) << "the pass's first step";
+}
+
 TEST_F(PlayerScreens, ANewcomerHasLeftNothingInEventsThatHeCannotEnter) {
   for (int days = 0; days < 30; ++days) {
     run.app.PassBy(double(Utils::TimeHelp::day));

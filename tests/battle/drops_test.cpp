@@ -8,6 +8,7 @@
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
+#include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
@@ -108,6 +109,18 @@ TEST_F(BattleDrops, GoldOfTheLastKillCountsAtDoubleSpeed) {
   Put(Const::DropGold2ID, {0, 11}, 60);
   run.Play(2);
   EXPECT_EQ(InBattle<Pickups>().Gold, 60 * run.Edit<DRItem>(Const::DropGold2ID).Value);
+}
+
+TEST_F(BattleDrops, WhatFliesToAFallenHeroReachesHimOnceHeIsUp) {
+  InBattle<BattleCheats>().GM_FixedLv = false;
+  Put(Const::DropExp1ID, {0, 9});
+  run.Play(0.6);
+  TheBattle().GameOver = true;  // the player is asked to revive him
+  run.Play(3);
+  EXPECT_EQ(OnField(), 1u);
+  InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+  run.Play(3);
+  EXPECT_EQ(TheHero().Exp, 5);
 }
 
 TEST_F(BattleDrops, DeathsAreBookedByTheirKind) {

@@ -74,6 +74,25 @@ TEST(Revival, IsStillOwedAfterARestart) {
   EXPECT_FALSE(TheBattle().GameOver);
 }
 
+TEST(Revival, IsNotOfferedByARestartWhenTheFightWasLost) {
+  DataFolder device;
+  const auto allow_none = [](BattleRun& run) {
+    run.Edit<DRConst>(int32_t(ConstType::LevelRebornLimit)).Data = 0;
+  };
+  {
+    BattleRun run(device.path);
+    allow_none(run);
+    run.Start({.waves = false, .screen = true});
+    TheBattle().controlHero->KillSelf();
+    run.Play(0.5);  // closed before it is settled
+  }
+  BattleRun run(device.path);
+  allow_none(run);
+  run.Continue({.waves = false, .screen = true});
+  run.Play(1);
+  EXPECT_TRUE(TheBattle().Settlement);
+}
+
 TEST(LevelTraps, HurtTheHeroOnlyWithinTheirCircle) {
   const struct {
     LevelBuffType type;

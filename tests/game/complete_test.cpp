@@ -9,9 +9,13 @@
 #include "app/player_run.h"
 #include "battle/ui/battle_popup.h"
 #include "engine/core/content.h"
+#include "framework/constants.h"
 #include "game/every_screen.h"
 #include "languages.h"
 #include "localserver/call_context.h"
+#include "tables/item_tables.h"
+#include "util/contains.h"
+#include "util/table.h"
 
 namespace {
 
@@ -38,8 +42,29 @@ TEST(Complete, EveryCallThatTheClientNamesHasAHandler) {
 TEST_P(EveryScreen, OpensWithoutBlemishForAnAdvancedPlayer) { WalkThrough(); }
 INSTANTIATE_TEST_SUITE_P(Complete, EveryScreen, testing::ValuesIn(TestedLanguages()));
 
+// They say something else each time, whatever the day.
+constexpr std::string_view kNeverTheSame[] = {
+    // By chance, or because of who has just been there.
+    "UIPetChip", "UIDailyDiscounts", "UIGuildHall",
+    // They speak slowly, and close by themselves; or they show one prize after the other.
+    "UIRollingAnnouncement", "UIBeginingPlot", "UIWheelDraw",
+    // They keep the chosen tab, or what another screen has put there.
+    "UIBlindBox", "UISynthesis", "UIAccessorySys", "UIBuffInfo"};
+
 class OverMidnight : public EveryScreen {
  protected:
+  // The screens whose texts can be compared.
+  static std::vector<const UISystemRegist*> Steady() {
+    const char* only = std::getenv("SCREEN");
+    std::vector<const UISystemRegist*> screens;
+    for (auto* screen = UISystemRegist::First(); screen; screen = screen->next)
+      if (!IsLeftOut(*screen) && !IsFleeting(screen->name) && screen->name != "UIMain" &&
+          (!only || screen->name.starts_with(only)) &&
+          std::ranges::none_of(kNeverTheSame, [&](auto start) { return screen->name.starts_with(start); }))
+        screens.push_back(screen);
+    return screens;
+  }
+
   void Start() {
     game.MakeRich(27);
     StartOnDay(0);
@@ -73,25 +98,10 @@ class OverMidnight : public EveryScreen {
   }
 };
 
-// They say something else each time, whatever the day.
-constexpr std::string_view kNeverTheSame[] = {
-    // By chance, or because of who has just been there.
-    "UIPetChip", "UIDailyDiscounts", "UIGuildHall",
-    // They speak slowly, and close by themselves; or they show one prize after the other.
-    "UIRollingAnnouncement", "UIBeginingPlot", "UIWheelDraw",
-    // They keep the chosen tab, or what another screen has put there.
-    "UIBlindBox", "UISynthesis", "UIAccessorySys", "UIBuffInfo"};
-
 // All screens are open at once while the machine sleeps from evening to morning. Then each says what it says
 // when it is opened anew. With MIDNIGHTS=30 they meet all events.
 TEST_P(OverMidnight, NoScreenStaysInYesterday) {
-  const char* only = std::getenv("SCREEN");
-  std::vector<const UISystemRegist*> screens;
-  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next)
-    if (!IsLeftOut(*screen) && !IsFleeting(screen->name) && screen->name != "UIMain" &&
-        (!only || screen->name.starts_with(only)) &&
-        std::ranges::none_of(kNeverTheSame, [&](auto start) { return screen->name.starts_with(start); }))
-      screens.push_back(screen);
+  const auto screens = Steady();
   Start();
   const auto midnights = int(EnvironmentOr("MIDNIGHTS", 10));
   for (int day = 1; day <= midnights; ++day) {
@@ -151,5 +161,41 @@ TEST_P(OverMidnight, NoMainPageStaysInYesterday) {
   }
 }
 INSTANTIATE_TEST_SUITE_P(Complete, OverMidnight, testing::Values(Language::English));
+
+// While they are open, nothing else can be spent.
+constexpr std::string_view kAlone[] = {"UIItemBoxOptional", "UIOpenBox", "UIShowRecruit",
+                                       "UIWallLordClassLevel"};
+
+using AfterSpending = OverMidnight;
+
+// The same number may stand on a button, beside a bar and in the purse above.
+TEST_P(AfterSpending, EveryScreenShowsWhatIsLeft) {
+  Start();
+  StartOnDay(1);
+  Browse();
+  for (const auto* screen : Steady()) {
+    if (Contains(kAlone, screen->name)) continue;
+    const auto open = [&] {
+      Utils::UI::CloseAll();
+      game.Play(0.5, kStep);
+      Utils::UI::OpenUI(screen->name, screen->sample());
+      game.Play(4, kStep);
+    };
+    game.Refill();
+    open();
+    game.OnServer([](localserver::CallContext& call) {
+      IntMap spent;
+      for (const DRItem& item : Utils::Table::LoadAll<DRItem>())
+        if (item.Id != Const::ExpID) spent.Set(item.Id, int32_t(localserver::Owned(call, item.Id) / 2));
+      localserver::Spend(call, spent, "Test");
+    });
+    game.Play(4, kStep);
+    const auto after = Says(screen->name);
+    if (after.empty()) continue;
+    open();
+    ExpectSame(after, screen->name);
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Complete, AfterSpending, testing::Values(Language::English));
 
 }  // namespace

@@ -189,10 +189,7 @@ class Monkey {
 
   // After every step, because the next push or login would hide a difference.
   void CompareWithServer() {
-    const auto differences = [this] { return game_.User().empty() ? "" : game_.Disagreement(); };
-    if (differences().empty()) return;
-    game_.Play(1);  // a push may have been under way
-    if (const std::string found = differences(); !found.empty()) {
+    if (const std::string found = game_.Disagreement(); !found.empty()) {
       Report("client and server disagree on" + found);
       game_.Restart(game_.Time() + 1);
     }

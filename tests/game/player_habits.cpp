@@ -51,7 +51,6 @@ constexpr Habit kHabits[] = {
     {"UIItemBoxOptional*OnClickSelectBtn", Interest::Choice},
     {"UIItemBoxOptional*OnClickOkBtn", Interest::Gain},
 
-    {"UIWall*OnClickSkillLevelUp", Interest::Look},
     {"UIPetInfo*OnClickBattleSaveBtn", Interest::Gain},
     {"UIPetDetail*OSAPetChipItem", Interest::Look},
     {"UIPetChipCompareTwo*OnClickEquipBtn", Interest::None},  // one for another, and back again

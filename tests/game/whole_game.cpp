@@ -213,7 +213,14 @@ void WholeGame::Refill() {
 }
 
 std::string WholeGame::Disagreement() {
+  if (Differences().empty()) return "";
+  Play(1);  // a push may have been under way
+  return Differences();
+}
+
+std::string WholeGame::Differences() {
   std::string found;
+  if (User().empty()) return found;
   OnServer([&](localserver::CallContext& call) {
     const auto& wallet = Global<Wallet>();
     if (localserver::PlayerLevel(call) != wallet->level) found += " the player's level;";

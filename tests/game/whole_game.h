@@ -58,6 +58,8 @@ class WholeGame {
   int starts = 0;
 
  private:
+  std::string Differences();
+
   const uint64_t seed_;
   const engine::Language language_;  // of the device
   DataFolder device_;

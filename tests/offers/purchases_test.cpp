@@ -125,6 +125,7 @@ TEST(Store, MayAnswerAfterARestart) {
   const std::string order = AskStoreFor(*run, kEnergyCard).second;
   start();
   StoreSays(*run, "PaySuccess", order);
+  start();
   run->Login();
   run->Play(1);
   EXPECT_TRUE(Global<MonthCards>().Running(kEnergyCard));

@@ -96,8 +96,8 @@ TEST_F(RemovedRows, ATaskThatHasMovedStandsOnceWhereItCanBeClaimed) {
   });
   ASSERT_TRUE(Await(Global<Tasks>().PrcReceiveTask(kGoal)));
   EXPECT_FALSE(Contains(Global<TargetPages>().Nodes(goal.Type), std::to_string(kGoal), &TaskNode::id));
-  EXPECT_FALSE(Contains(Global<Tasks>().Nodes(Tasks::Kind::Achievement), std::to_string(kAchievement),
-                        &TaskNode::id));
+  EXPECT_FALSE(
+      Contains(Global<Tasks>().Nodes(Tasks::Kind::Achievement), std::to_string(kAchievement), &TaskNode::id));
 }
 
 TEST_F(RemovedRows, TheSignInBeginsAnewBehindItsNewEnd) {

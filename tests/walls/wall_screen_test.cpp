@@ -2,6 +2,7 @@
 #include "data/walls/walls.h"
 #include "heroes/screen_run.h"
 #include "tables/wall_tables.h"
+#include "ui/reddot/red_dot_item.h"
 #include "ui/screens/walls/wall_skills.h"
 #include "ui/screens/walls/wall_skin.h"
 #include "wall.pb.h"
@@ -21,8 +22,11 @@ TEST_F(WallScreen, LevelsUnlockASkillThatIsRaisedToItsTop) {
   Press("OnClickGrow");
   EXPECT_EQ(Global<Walls>().wallModel->WallInfo->level(), 3);
   EXPECT_FALSE(CheckRedDot(RedDotType::Shelter_WallCanUp));
+  EXPECT_FALSE(first_skill()->dot->Shown());
 
   run->Grant({{kStone, 20 + 50 + 100}});
+  Global<RedDotManage>().ChcekActive1S();
+  EXPECT_TRUE(first_skill()->dot->Shown());
   PressBelow(first_skill()->object(), "OnClickSkillLevelUp");
   Object& panel = Widget<WallSkillLevelUP>("UIWall").object();
   for (int step = 0; step < 3; ++step) PressBelow(panel, "OnClickGrow");

@@ -62,7 +62,7 @@ void Pickups::AddItem(const DRItem& item) {
 
 void Pickups::PickExpGem(int32_t exp) {
   Battle& battle = TheBattle();
-  if (battle.GameOver || !battle.controlHero || InBattle<BattleCheats>().GM_FixedLv) return;
+  if (battle.Settlement || !battle.controlHero || InBattle<BattleCheats>().GM_FixedLv) return;
   RaiseLevelUps(battle.controlHero->AddExp(float(exp)));
 }
 

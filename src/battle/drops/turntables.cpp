@@ -5,7 +5,7 @@
 #include "framework/open_ui.h"
 
 void Turntables::PickTurnTableBox(MarqueeType type, BattleDropType dropType) {
-  if (TheBattle().GameOver || TheBattle().CheckPassState()) return;
+  if (TheBattle().Settlement || TheBattle().CheckPassState()) return;
   LogInfo("PickTurnTableBox:" + std::to_string(Now().game));
   queue_.push_back({.type = int32_t(type), .dropType = dropType});
 }

@@ -37,10 +37,12 @@ int32_t Revival::GetResurrectionNeed(bool coin) {
   return Utils::Game::GetRevivePrice(TheBattle().levelType, coin, ResurrectionCount());
 }
 
-bool Revival::CanRevive() {
+bool Revival::CanRevive(bool asked_before) {
   const Battle& battle = TheBattle();
   const bool unlocked = Global<Functions>().FuncUnLock(Const::TableDefine::Function::Resurrection);
-  if (!unlocked && battle.FightTime() < Const::GetTableConst(ConstType::LockResurrectionTime)) return false;
+  if (!unlocked && !asked_before &&
+      battle.FightTime() < Const::GetTableConst(ConstType::LockResurrectionTime))
+    return false;
   if (ResurrectionCount() >= Utils::Game::GetLevelRebornLimit(battle.levelType)) return false;
   Wallet& wallet = Global<Wallet>();
   return wallet.GetItemCount(Const::CoinID) >= GetResurrectionNeed(true) || HasAdResurrection() ||
@@ -59,7 +61,7 @@ void Revival::OpenResurrectionPage() {
   if (battle.Settlement) return;
   const bool asked_before = Global<LocalSave>()->deadState;  // and the game was closed meanwhile
   Global<LocalSave>().SetDeadState(true);
-  if (!asked_before && !CanRevive()) return battle.PassFail();
+  if (!OwedRevive() && !CanRevive(asked_before)) return battle.PassFail();
   battle.GameOver = true;
   battle.OnOpenResurrectionEvent.Raise();
 }

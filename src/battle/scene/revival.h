@@ -23,6 +23,6 @@ class Revival {
   static int32_t GetResurrectionNeed(bool coin);  // the next price in revive coins or diamonds
 
  private:
-  static bool CanRevive();
+  static bool CanRevive(bool asked_before);  // then the wave has started over, and its time does not count
   static void ResurrectionRampage();
 };

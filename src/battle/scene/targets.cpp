@@ -157,7 +157,8 @@ float Targets::ViewPortDistance(Vec2 pos) const {
 // ---- One target
 
 IAtkable* Targets::GetWeightTarget(float min_y) {
-  if (!breakableList.empty() && Utils::Probability(kBreakableChance, 100)) return breakableList.front();
+  const bool breakable = !breakableList.empty() && breakableList.front()->Alive();
+  if (breakable && Utils::Probability(kBreakableChance, 100)) return breakableList.front();
   const Battle& battle = TheBattle();
   const int32_t draw = Utils::RandomInt(0, battle.attack_boss_weight + battle.attack_normal_weight);
   if (draw < battle.attack_normal_weight) return nullptr;

@@ -32,6 +32,7 @@ constexpr Rule kRules[] = {
     {Kind::WeaponEffect, FightUIState::Normal, true, false, "UIPassiveWeaponUnLockEffect"},
     {Kind::Tutorial, FightUIState::Normal, true, false, nullptr},
     {Kind::Revive, FightUIState::Normal, true, true, nullptr},
+    {Kind::Video, FightUIState::Normal, true, true, nullptr},
     {Kind::Result, FightUIState::Normal, false, true, nullptr},
 };
 

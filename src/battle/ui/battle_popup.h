@@ -26,6 +26,7 @@ class BattlePopup {
     WeaponEffect,
     Tutorial,
     Revive,
+    Video,
     Result
   };
 

@@ -10,8 +10,9 @@
 
 namespace {
 
-// The wall itself, or one of its skills.
-bool WallCanUpRedDot(int32_t) {
+// The skill that is asked for; else the wall itself, or any of its skills.
+bool WallCanUpRedDot(int32_t skill) {
+  if (skill > 0) return Walls::CanRaise(skill);
   const int32_t level = Global<Walls>().wallModel->WallInfo->level();
   if (const auto price = WallLevelUpPrice(level); price && CanPay(*price)) return true;
   return std::ranges::any_of(WallSkillsAt(level),

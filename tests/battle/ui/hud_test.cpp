@@ -696,6 +696,18 @@ TEST_F(Hud, AMagnetWithNothingToFetchIsKept) {
   EXPECT_EQ(TheBattle().dropItemMng->Count(), 0u);
 }
 
+TEST_F(Hud, TheFightWaitsForTheVideoThatBringsABomb) {
+  run.Edit<DRLevel>(2).AdProp = {1, 0};
+  run.Open({.level = 2, .waves = false});
+  run.Dummy({0, 8});
+  App::State<BuildSettings>().platfrom = PlatformType::Google;
+  engine::PressBelow(*Utils::FindChild(UIBattle::Instance()->object(), "Bomb"), "OnClickAD");
+  run.Play(5);
+  EXPECT_TRUE(Paused() && run.Covered());
+  run.Play(60);
+  EXPECT_FALSE(Paused()) << "the device may never answer";
+}
+
 TEST_F(Hud, ASecondNewEnemyGetsItsFullTime) {
   run.Open();
   TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kFlyer));

@@ -231,6 +231,19 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
   EXPECT_GT(kept, 40);
 }
 
+// The first hero also finds levels of his weapon in bubbles, so he may need fewer cards for them.
+TEST(EveryCard, ThatBringsALevelIsOfferedUpToTheLastOne) {
+  for (const auto& [role, card] : {std::pair{501014, 13602}, {501040, 13502}}) {
+    WeaponRun run(role);
+    run.weapon().Levelup();
+    for (int taken = 0; taken < 3; ++taken) {
+      EXPECT_TRUE(run.weapon().CardHelps(card)) << card;
+      run.Take(card);
+    }
+    EXPECT_FALSE(run.weapon().CardHelps(card)) << card;
+  }
+}
+
 // Numbers that a text gives in another measure: by the second instead of the tick, hits instead of pierced
 // enemies, the whole instead of the change.
 constexpr int32_t kReworded[] = {10510, 10608, 10807, 10813, 10912, 11006, 11013, 11310, 11810, 12509, 12906};

@@ -8,9 +8,11 @@
 #include "battle/weapons/ice/ice_dragon_weapon.h"
 #include "battle/weapons/lightning/thunder_strike_weapon.h"
 #include "battle/weapons/range.h"
+#include "util/text.h"
 
 using testing::ElementsAre;
 using testing::FloatNear;
+using testing::HasSubstr;
 using testing::UnorderedElementsAre;
 
 namespace {
@@ -141,6 +143,8 @@ TEST(FireBall, OnlyABurningEnemyExplodesWhenItDies) {
   run.dummies[2]->Kill();
   run.Play(0.1);
   EXPECT_EQ(run.Lost(*run.dummies[0]), run.weapon().ExplodeDmg());
+  EXPECT_THAT(Utils::Text::GetLanguageText("Skill_10412_Desc"),
+              HasSubstr(std::to_string(run.weapon().ExplodeDmg()) + "% attack"));
 }
 
 TEST(ThunderStrike, StunsItsTargetAndSplashesAtMostFourOthers) {

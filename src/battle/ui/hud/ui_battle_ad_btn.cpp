@@ -4,6 +4,7 @@
 #include "battle/drops/pickups.h"
 #include "battle/scene/run_counters.h"
 #include "battle/scene/targets.h"
+#include "battle/ui/battle_popup.h"
 #include "battle/ui/hud/hud_part.h"
 #include "data/levels/battle_allowances.h"
 #include "framework/tips.h"
@@ -25,8 +26,11 @@ class UIBattleADBtn : public HudPart {
 
  private:
   void OnRefreshUI();
+  void Update() override;
 
   int32_t CanViewCount = 0;
+  BattlePopup video_;      // the fight waits for it, or it could end before the help comes
+  double give_up_at_ = 0;  // real time: the device may never answer
 };
 REGISTER(UIBattleADBtn);
 
@@ -64,11 +68,19 @@ void UIBattleADBtn::OnRefreshUI() {
   object().SetActive(CanViewCount > 0);
 }
 
+void UIBattleADBtn::Update() {
+  if (video_.IsOpen() && Now().real > give_up_at_) video_.Close();
+}
+
 Task<> UIBattleADBtn::OnClickAD() {
-  if (CanViewCount < 1 || TheBattle().GameOver) co_return;
+  constexpr double kLongestVideo = 60;
+  if (CanViewCount < 1 || TheBattle().GameOver || BattlePopup::AnyOpen()) co_return;
   const AidRule& aid = kAids[size_t(curType)];
   if (!aid.has_goal()) co_return Utils::UI::OpenUITips(aid.no_goal, true);
+  video_.Open(BattlePopup::Kind::Video);
+  give_up_at_ = Now().real + kLongestVideo;
   const bool watched = co_await ChannelLogic::PlayVedio(engine::NameOf(curType));
+  video_.Close();
   if (!watched || CanViewCount < 1) co_return;
   InBattle<RunCounters>().AddADCount(aid.type);
   aid.use(InBattle<Pickups>());

@@ -30,6 +30,9 @@ void SlimerWeapon::OnPick(int32_t type, const Pick& p) {
   }
 }
 
+// A find on the field may have brought a level, too.
+bool SlimerWeapon::CardHelps(int32_t type) const { return type != kNextLevel || !LevMax(); }
+
 // It runs again at every refresh, and must not wipe out what equipment has taken off the cooldown.
 void SlimerWeapon::SpecialEffect3() {
   if (!std::exchange(hastened_, true)) cooldownModifyRate += float(EffVal_cooldown);

@@ -26,6 +26,7 @@ class SlimerWeapon : public HeroWeapon<SlimerData> {
   float JumpDis() const { return data->JumpDis[_level]; }
   float JumpTime() const { return data->JumpTime[_level]; }
   int32_t JumpCount() const { return data->JumpCount[_level]; }
+  bool CardHelps(int32_t type) const override;
   WeaponType GetWeaponType() const override { return WeaponType::Slimer; }
 
  protected:

@@ -14,6 +14,7 @@ REGISTER(IceWallEffect);
 namespace {
 
 constexpr float kMeltSeconds = 0.7f;
+constexpr float kRounding = 1e-3f;  // of summed frame times; or a beam could hit once more than it says
 
 float Facing(float angle) { return angle > 90 ? -1 : 1; }
 
@@ -52,7 +53,7 @@ void IceCannon::CustomUpdate(float seconds) {
     Tick();
   }
   duration -= seconds;
-  if (duration > 0) return;
+  if (duration > kRounding) return;
   if (_IceWallDuration > 0) LeaveWall();
   DestoryThis();
 }

@@ -39,6 +39,9 @@ void DronesWeapon::OnPick(int32_t type, const Pick& p) {
   }
 }
 
+// A find on the field may have brought a level, too.
+bool DronesWeapon::CardHelps(int32_t type) const { return type != Skill::DronesLevelUp || !LevMax(); }
+
 void DronesWeapon::SpecialEffect3() {
   if (!std::exchange(eff_coolDown, true)) cooldownModifyRate += float(EffVal_coolDown);
 }

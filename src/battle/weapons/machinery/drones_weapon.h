@@ -29,6 +29,7 @@ class DronesWeapon : public HeroWeapon<DronesData> {
   float ShootAngle() const { return data->ShootAngle[_level]; }
   int32_t Amount() const override { return BaseWeapon::Amount() + (moreRow ? row() : 0); }
   Vec2 DronesPos(int32_t index, bool upToDown) const;
+  bool CardHelps(int32_t type) const override;
   WeaponType GetWeaponType() const override { return WeaponType::Drones; }
 
  protected:

@@ -3,6 +3,7 @@
 #include "localserver/calls/offers/pass_claim.h"
 #include "localserver/claims.h"
 #include "localserver/schedule.h"
+#include "localserver/store.h"
 #include "localserver/wallet.h"
 #include "tables/activity_tables.h"
 #include "tables/pass_tables.h"
@@ -65,30 +66,38 @@ std::string Act(CallContext& call) {
   return ToJson(answer);
 }
 
-bool Sell(CallContext& call, const DRShop& row) {
-  const auto step = Utils::Table::FindItem<DRBattlePass>(
-      [&](const DRBattlePass& each) { return each.T1ShopId == row.Id || each.T2ShopId == row.Id; });
-  if (!step) return false;
-  const int32_t gear = step->T1ShopId == row.Id ? Gear::T1 : Gear::T2;
-  PassUint& pass = OpenPass(call, step->Type);
-  Require(!OwnsGear(pass, gear), errors::AlreadyBought);
-  MarkBought(pass, gear);
-  return true;
-}
-
-void Ends(CallContext& call) {
+// What a player has reached on an activity's pass and not claimed comes by mail once the run has ended.
+void MailSteps(CallContext& call, const ActivityRun& run) {
   const auto claim = [](CallContext& in_time) {
     Claim(in_time, PayloadTexts(in_time));
     return std::string();
   };
-  for (const ActivityRun& run : EndedRuns(call, kActivityPass)) {
-    if (!CanEnter(call, *run.row)) continue;  // he has climbed it without knowing
-    const int32_t type = run.row->RelatId;
-    const IntList steps = IdsOf(Utils::Table::Group(&DRBattlePass::Type, type));
-    for (int32_t gear = 0; gear < kPassGears; ++gear)
-      MailInstead(call, run.end,
-                  {{claim, steps, "id", {{"type", std::to_string(type)}, {"gear", std::to_string(gear)}}}});
-  }
+  const int32_t type = run.row->RelatId;
+  const IntList steps = IdsOf(Utils::Table::Group(&DRBattlePass::Type, type));
+  for (int32_t gear = 0; gear < kPassGears; ++gear)
+    MailInstead(call, run.end,
+                {{claim, steps, "id", {{"type", std::to_string(type)}, {"gear", std::to_string(gear)}}}});
+}
+
+bool Sell(CallContext& call, const DRShop& row) {
+  const auto step = Utils::Table::FindItem<DRBattlePass>(
+      [&](const DRBattlePass& each) { return each.T1ShopId == row.Id || each.T2ShopId == row.Id; });
+  if (!step) return false;
+  const auto runs = RunsAt(kActivityPass, OrderTime(call));
+  const auto run =
+      std::ranges::find(runs, step->Type, [](const ActivityRun& each) { return each.row->RelatId; });
+  Require(IsLevelPass(step->Type) || run != runs.end(), errors::NotOpen);
+  const int32_t gear = step->T1ShopId == row.Id ? Gear::T1 : Gear::T2;
+  PassUint& pass = (*call.player.Change<BattlePassList>().mutable_list())[step->Type];
+  Require(!OwnsGear(pass, gear), errors::AlreadyBought);
+  MarkBought(pass, gear);
+  if (run != runs.end()) MailSteps(call, *run);
+  return true;
+}
+
+void Ends(CallContext& call) {
+  for (const ActivityRun& run : EndedRuns(call, kActivityPass))
+    if (CanEnter(call, *run.row)) MailSteps(call, run);  // else he has climbed it without knowing
 }
 
 // Each run of an activity has a fresh pass.

@@ -48,11 +48,11 @@ void LeaveLevel(AchieveTask& achievements) {
 
 // An update may have added levels, or removed his.
 void FindLevel(AchieveTask& achievements) {
+  if (BoxesOf(Kind::Achievement).empty()) return;
   if (achievements.all_finish()) LeaveLevel(achievements);
   const DRActivity* level = LevelFrom(achievements.achieve_id());
   if (!level) achievements.set_all_finish(true);
-  if (!level && !BoxesOf(Kind::Achievement).empty()) level = BoxesOf(Kind::Achievement).back();
-  if (level) achievements.set_achieve_id(level->Id);
+  achievements.set_achieve_id(level ? level->Id : BoxesOf(Kind::Achievement).back()->Id);
 }
 
 // ---- Counting

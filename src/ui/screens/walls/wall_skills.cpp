@@ -5,6 +5,7 @@
 #include "data/walls/walls.h"
 #include "tables/skill_tables.h"
 #include "tables/wall_tables.h"
+#include "ui/reddot/red_dot_item.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/growth_button.h"
 #include "util/text.h"
@@ -30,6 +31,8 @@ void WallSkillItem::UpdateViews() {
   SetTextEx(SkillUnLockLevel, std::to_string(data->dRWallLevel->WallLevel));
   LockNode->SetActive(locked);
   LevelUnLockNode->SetActive(!locked && WallSkillUpPrice(*skill, level));
+  dot->SetParam(skill->Id);
+  dot->RedUpdate();
   if (std::exchange(data->IsPlayUnLockAni, false)) Spawn(PlayOnce(UnLockEffect));
 }
 

@@ -6,6 +6,7 @@
 #include "util/table.h"
 
 class GrowthButton;
+class RedDotItem;
 struct DRWallLevel;
 struct DRWallSkill;
 
@@ -24,8 +25,9 @@ class WallSkillItem : public OSAItem<WallSkillModel> {
   Ref<Image> SkillIcon;
   Ref<Label> SkillName, SkillDesc, SkillUnLockLevel;
   Ref<Object> LevelUnLockNode, LockNode;  // the button; the veil
+  Ref<RedDotItem> dot;                    // on the button
   Ref<engine::Animated> UnLockEffect;
-  DESCRIBE(SkillIcon, SkillName, SkillDesc, SkillUnLockLevel, LevelUnLockNode, LockNode, UnLockEffect)
+  DESCRIBE(SkillIcon, SkillName, SkillDesc, SkillUnLockLevel, LevelUnLockNode, LockNode, dot, UnLockEffect)
   ACTIONS(OnClickSkillLevelUp)
 };
 
