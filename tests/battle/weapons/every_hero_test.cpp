@@ -123,6 +123,28 @@ TEST_P(EveryHero, KeepsHisTargetIfHisPageSaysSo) {
     EXPECT_GT(WeaponRun::Lost(nearer), unhurt);
 }
 
+// "Hits" counts those that last. What falls on the enemy first, such as a claw, has a line of its own.
+TEST_P(EveryHero, HitsAsOftenAsHisPageSaysAtBothSpeeds) {
+  const auto& page = run.weapon().AttrInUIShow;
+  float hits = 0, blow = 0;
+  if (!page.GetValueByType(BaseWeaponUIAttrType::DamageTimes, hits)) return;
+  if (page.GetValueByType(BaseWeaponUIAttrType::RangeDamage, blow)) ++hits;
+  run.weapon().ReadyIn(1e6);
+  for (float speed : {1.0f, 2.0f}) {
+    App::Current().speed = speed;
+    Enemy& dummy = run.Dummy({0, 4});
+    run.FireOnce();
+    int counted = 0;
+    for (const double end = Now().game + 5; Now().game < end;) {
+      const int64_t before = dummy.Hp;
+      run.Frame();
+      counted += dummy.Hp < before;
+    }
+    EXPECT_EQ(counted, int(hits)) << speed;
+    dummy.Kill();
+  }
+}
+
 TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
   run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
   SendGroup();
@@ -239,7 +261,9 @@ TEST(EveryCard, ThatBringsALevelIsOfferedUpToTheLastOne) {
     run.weapon().Levelup();
     for (int taken = 0; taken < 3; ++taken) {
       EXPECT_TRUE(run.weapon().CardHelps(card)) << card;
+      const int32_t damage = run.weapon().damage();
       run.Take(card);
+      EXPECT_GT(run.weapon().damage(), damage) << card;
     }
     EXPECT_FALSE(run.weapon().CardHelps(card)) << card;
   }
@@ -331,6 +355,15 @@ TEST(HandbookSkills, WhoClearlyHitsHarderOrMoreOftenHasNoShorterBar) {
       if (one.cooldown * kClearly <= other.cooldown)
         EXPECT_GE(bars[kSpeed], others[kSpeed]) << one.entry.Id << " and " << other.entry.Id;
     }
+}
+
+// Or the second choice would undo the first.
+TEST(EveryCard, IsExcludedByWhatItExcludes) {
+  const WeaponRun run(kFireBird);
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    for (int32_t other : card.MutexSkillId)
+      EXPECT_EQ(std::ranges::count(Utils::Table::Load<DRSkill>(other)->MutexSkillId, card.Id), 1)
+          << other << " can follow " << card.Id;
 }
 
 TEST(EveryLevelBonus, BelongsToTheHerosOwnWeapon) {
