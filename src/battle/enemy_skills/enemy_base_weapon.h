@@ -34,6 +34,7 @@ class EnemyBaseWeapon : public BaseWeapon {
   bool IsTimeStop() const override;  // also while its owner is frozen or stunned
   Enemy* enemy() const;              // the owner; may be null
   void SyncDamage();                 // in a guild fight the damage follows the owner's attack
+  std::optional<Vec2> Goal() const;  // the summon in reach, else the owner's target
 
   // What an enemy asks its defensive skills before it takes a hit or a buff.
   virtual bool IsCanMissAttack(const BaseWeapon&) { return false; }
@@ -70,7 +71,7 @@ class EnemyBaseWeapon : public BaseWeapon {
   // ---- What a kind calls
   void ProcessEmitter(const EnemyWeaponData& data);  // animation and hold, then Shoot()
   void ReportUse() const;  // an Emitter() of its own and a defence that served call this
-  // The weapon's fixed direction, else the one to the owner's target. None without either.
+  // The weapon's fixed direction, else the one to its goal. None without either.
   std::optional<Vec2> AimFrom(Vec2 from) const;
   // Calls shot(direction) for every shot of a fan.
   Task<> FireFan(FanPattern fan, std::function<void(Vec2)> shot);

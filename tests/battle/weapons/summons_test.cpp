@@ -133,6 +133,18 @@ TEST(Summons, FarFromTheWallTheyDrawNoSkillThatHarmsTheWallItself) {
   EXPECT_EQ(wall.Hp, wall.MaxHp());
 }
 
+TEST(Summons, DrawWhatIsThrown) {
+  constexpr int32_t kMoleSapper = 1022, kDuneBandit = 1017;
+  for (const int32_t thrower : {kMoleSapper, kDuneBandit}) {
+    WeaponRun run(kGhosts);
+    SummonItem& ghost = SummonOne(run);
+    run.weapon().stopEmitter = true;
+    ghost.SetPosition({2.5f, 6});
+    run.Dummy({-1, 8}, WeaponRun::kDummyHp, thrower);
+    EXPECT_TRUE(run.Until([&] { return ghost.Hp < ghost._maxHp; }, 9)) << thrower;
+  }
+}
+
 TEST(Summons, GrowOlderOnlyWhileTimeGoesOnForTheirHero) {
   WeaponRun run(kGhosts);
   const SummonItem& ghost = SummonOne(run);
