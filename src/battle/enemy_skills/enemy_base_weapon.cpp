@@ -79,11 +79,15 @@ bool EnemyBaseWeapon::IsTimeStop() const {
 bool EnemyBaseWeapon::CanLaunch() {
   if (!Battle::Instance() || TheBattle().IsGoldMode() || !TheBattle().wall || !tableData || !owner())
     return false;
-  const Vec2 head = owner()->HeadPos();
-  const float reach = tableData->AttackRange;
-  IsSkillRangeEnter =
-      head.y - TheBattle().wall->WallPos().y <= reach || InBattle<Summons>().Within(head, reach);
-  return IsSkillRangeEnter;
+  return IsSkillRangeEnter = InReach();
+}
+
+bool EnemyBaseWeapon::InReach() const {
+  return ReachesWall() || InBattle<Summons>().Within(owner()->HeadPos(), tableData->AttackRange);
+}
+
+bool EnemyBaseWeapon::ReachesWall() const {
+  return owner()->HeadPos().y - TheBattle().wall->WallPos().y <= tableData->AttackRange;
 }
 
 void EnemyBaseWeapon::CustomUpdate() {

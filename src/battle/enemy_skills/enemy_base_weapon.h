@@ -59,6 +59,7 @@ class EnemyBaseWeapon : public BaseWeapon {
   virtual void OnWrongData() {}                // instead, when the row names an asset of another class
   virtual void OnInterrupted() {}              // once, when the owner has died or the skill is destroyed
   virtual bool WantsToCast() { return true; }  // the gate of a launch: a chance, a flag
+  virtual bool InReach() const;                // the wall or a summon is near enough for a launch
   // The action. Overrides call this one first: it ends the hold of a skill without duration.
   virtual void Shoot(float skillTime);
   // Gives the guild boss its buffs, whatever his skills are, and fills bossEffects for the kinds to read in
@@ -76,6 +77,7 @@ class EnemyBaseWeapon : public BaseWeapon {
   // Patterns ask this after every wait and end when it is false.
   bool Active() const { return object().ActiveInTree(); }
   static bool Rolls(int32_t percent);
+  bool ReachesWall() const;
   Hits Neighbours(int32_t count, float radius) const;  // other living enemies on the ground
   void ReportWrongData(std::string_view dataClass) const;
 
