@@ -192,12 +192,12 @@ TEST_F(SharedWidgets, AnAvatarThatArrivesLateIsDropped) {
   auto& face = Object::New("Face", &App::State<engine::Scene>().interface()).Add<engine::Image>();
   const std::string url = "file://" + engine::ContentPath("remote/CDNImage/LoadingImage/LoadingBG1.png");
   Utils::Game::DownloadAvatar(face, url);
-  run.Play(1);
-  EXPECT_EQ(face.sprite.name, "Avatar/" + url);
-  Utils::Game::DownloadAvatar(face, url);
   Utils::Game::SetRoleIcon(face, 501001, 0);  // the cell shows another player by now
   run.Play(1);
-  EXPECT_FALSE(face.sprite.name.starts_with("Avatar/"));
+  EXPECT_NE(face.sprite.name, "Avatar/" + url);
+  Utils::Game::DownloadAvatar(face, url);
+  run.Play(1);
+  EXPECT_EQ(face.sprite.name, "Avatar/" + url);
 }
 
 TEST_F(SharedWidgets, PassiveStarsComeInTiers) {
