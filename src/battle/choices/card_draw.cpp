@@ -44,8 +44,11 @@ constexpr Rule kCardRules[] = {
     [](const DRSkill& card, const DrawState& state) {
       return card.MaxTimes <= 0 || state.owned.Get(card.Id) < card.MaxTimes;
     },
+    // Nor do two that exclude each other share an offer: the player may be able to take several of its cards.
     [](const DRSkill& card, const DrawState& state) {
-      return std::ranges::none_of(card.MutexSkillId, [&](int32_t id) { return state.owned.Get(id) > 0; });
+      return std::ranges::none_of(card.MutexSkillId, [&](int32_t id) {
+        return state.owned.Get(id) > 0 || Contains(state.offered, id);
+      });
     },
     [](const DRSkill& card, const DrawState& state) {
       return card.PreAttribute == 0 || Contains(state.damage_types, card.PreAttribute);
