@@ -44,7 +44,7 @@ constexpr Rule kCardRules[] = {
     [](const DRSkill& card, const DrawState& state) {
       return card.MaxTimes <= 0 || state.owned.Get(card.Id) < card.MaxTimes;
     },
-    // Nor do two that exclude each other share an offer: the player may be able to take several of its cards.
+    // Cards that exclude each other do not share an offer either, since several of it may be taken at once.
     [](const DRSkill& card, const DrawState& state) {
       return std::ranges::none_of(card.MutexSkillId, [&](int32_t id) {
         return state.owned.Get(id) > 0 || Contains(state.offered, id);
