@@ -19,6 +19,7 @@
 #include "data/levels/levels.h"
 #include "data/player/save_data.h"
 #include "engine/ui/graphic.h"
+#include "framework/art/art_parts.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
@@ -177,6 +178,22 @@ TEST_F(HeroInBattle, AdrenalineStartsOverAndLeavesOtherProtectionAlone) {
   EXPECT_EQ(hero.TakeDamage(enemy, 10, nullptr, PopTextType::None), 0);
   run.Play(2);
   EXPECT_EQ(hero.TakeDamage(enemy, 10, nullptr, PopTextType::None), 10);
+}
+
+TEST_F(HeroInBattle, AdrenalineBlinksForItsLastThreeSeconds) {
+  Hero& hero = Start();
+  for (int pick = 0; pick < 2; ++pick) {  // the second one gets the bubble of the first
+    hero.PickAdrenaline(5);
+    run.Play(1.8);
+    const Ref<SpineEffect> bubble = hero.object().FindBelow<SpineEffect>();
+    ASSERT_TRUE(bubble);
+    const Color& color = bubble->object().FindBelow<engine::Skeleton>()->color;
+    EXPECT_EQ(color.a, 255);
+    run.Play(0.45);
+    EXPECT_LT(color.a, 255);
+    run.Play(3);
+    EXPECT_FALSE(hero.object().FindBelow<SpineEffect>());
+  }
 }
 
 TEST_F(HeroInBattle, PicksMadeWhileAWeaponLoadsBringTheirLevels) {
