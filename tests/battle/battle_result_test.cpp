@@ -15,6 +15,7 @@
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
+#include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
 #include "user.pb.h"
@@ -62,7 +63,7 @@ TEST_F(BattleResults, ALostAnswerIsPaidOnceAfterTheReconnect) {
   run.Play(1.5);
   run.link->CloseLines();
   EXPECT_FALSE(Opens("UILevelFail", 15));
-  EXPECT_FALSE(run.Asked("went wrong"));
+  EXPECT_FALSE(run.Asked("didn't accept"));
 
   run.link->lose_answers = 0;
   ASSERT_TRUE(Opens("UILevelFail", 30));
@@ -172,7 +173,7 @@ TEST_F(BattleResults, ARefusedResultLeadsOutAndDoesNotHauntTheNextBattle) {
   InBattle<Pickups>().getItems.Add(299'998, 1);
   TheBattle().PassLevel();
   EXPECT_FALSE(Opens("UILevelVictory"));
-  ASSERT_TRUE(run.Asked("went wrong"));
+  ASSERT_TRUE(run.Asked("didn't accept"));
   engine::Press("OnClickOk");
   ASSERT_TRUE(run.Until([] { return !Battle::Instance(); }, 5));
 
@@ -180,6 +181,16 @@ TEST_F(BattleResults, ARefusedResultLeadsOutAndDoesNotHauntTheNextBattle) {
   run.link->CloseLines();
   run.Play(15);
   EXPECT_EQ(run.link->Count("rpc/rpc_level_settle"), 1);
+}
+
+TEST_F(BattleResults, WhatACrateOnTheFieldHoldsIsPaid) {
+  constexpr int32_t kCrate = 291900, kBeltDrawing = 213004, kDropOfBeltDrawings = 10013;
+  run.Edit<DRItem>(kCrate).DropId = kDropOfBeltDrawings;
+  run.Start({.waves = false});
+  InBattle<Pickups>().getItems.Add(kBeltDrawing, 7);
+  TheBattle().PassFail();
+  ASSERT_TRUE(Opens("UILevelFail"));
+  EXPECT_GE(InBattle<BattleSettlement>().Rewards().Get(kBeltDrawing), 7);
 }
 
 TEST_F(BattleResults, AResultThatTheServerCannotSaveIsSentAgain) {

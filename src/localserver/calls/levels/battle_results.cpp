@@ -18,6 +18,7 @@ namespace localserver {
 namespace {
 
 using Const::TableDefine::ActorType;
+using Const::TableDefine::ItemType;
 using proto::user::ArgLevelSettle;
 
 // Of one wave, with all who are summoned in it.
@@ -29,20 +30,29 @@ bool IsBoss(const std::string& id) {
   return type == ActorType::EnemyBoss || type == ActorType::EnemyEliteEx;
 }
 
-// What lies on a battlefield, by the tables: the goods that enemies drop.
+// What can be picked up in a battle, by the tables: what enemies drop, what appears before the wall, and what
+// the crates there hold.
 struct Loot {
   std::set<int32_t> items{Const::GoldID};
   Loot() {
-    for (const DREnemy& enemy : Utils::Table::LoadAll<DREnemy>()) Add(enemy.Drop);
-    for (const DRWaves& wave : Utils::Table::LoadAll<DRWaves>())
-      for (auto* drops : {&wave.NormalEnemyDrops, &wave.EliteEnemyDrops, &wave.BOSSDrops}) Add(*drops);
+    for (const DREnemy& enemy : Utils::Table::LoadAll<DREnemy>()) AddDrops(enemy.Drop);
+    for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
+      for (auto* boxes : {&level.InitialBox, &level.InitialBox1})
+        for (const int32_t box : *boxes) AddItem(box);
+    for (const DRWaves& wave : Utils::Table::LoadAll<DRWaves>()) {
+      for (auto* drops : {&wave.NormalEnemyDrops, &wave.EliteEnemyDrops, &wave.BOSSDrops}) AddDrops(*drops);
+      for (const FieldDrop& drop : ReadParts<FieldDrop>(wave, &DRWaves::NatureDrops)) AddDrops({drop.Id});
+    }
   }
-  void Add(const IntList& drops) {
+  void AddDrops(const IntList& drops) {
     for (const int32_t drop : drops)
       for (const DrawTier& tier : TiersOf(drop))
-        for (const DrawTier::Line& line : tier.lines)
-          if (const auto item = Utils::Table::Load<DRItem>(line.item))
-            items.insert(item->ItemPointing > 0 ? item->ItemPointing : item->Id);
+        for (const DrawTier::Line& line : tier.lines) AddItem(line.item);
+  }
+  void AddItem(int32_t id) {
+    const auto item = Utils::Table::Load<DRItem>(id);
+    if (!item || !items.insert(item->ItemPointing > 0 ? item->ItemPointing : id).second) return;
+    if (ItemType(item->Type) == ItemType::PetBox_Fight) AddDrops({item->DropId});
   }
 };
 
