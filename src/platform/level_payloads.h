@@ -17,7 +17,7 @@ struct WeaponData {
   DESCRIBE(level_weapon_id, level_weapon_name, level_weapon_star)
 };
 
-// The wall's health at one level-up.
+// The wall's health at one moment of the fight.
 struct LevelHpState {
   double time = 0, hpRate = 0;
   LevelHpState() = default;

@@ -14,8 +14,8 @@ struct TriggerCondition {
 struct DREnemy : GameDataRowBase {
   std::string name;
   int32_t GuideListId = 0;
-  std::string desc;  // unused
-  std::string Icon;  // unused
+  std::string desc;
+  std::string Icon;
   std::string Model;
   int32_t Hp = 0;
   int32_t Atk = 0;

@@ -273,6 +273,19 @@ TEST_F(DrawActivities, TheWheelMarksItsStarsAndTheSeventhWinsAMoon) {
   EXPECT_EQ(run.log.errors, 0);
 }
 
+TEST_F(DrawActivities, AChoiceAfterTheWheelsEndIsNotSent) {
+  EnterActivity(kWheel);
+  Open("UIWheelDraw");
+  run.app.PassBy(8 * 86'400);
+  run.Play(3);
+  run.link->sent.clear();
+  Tap("OnClickCell");  // an empty moon
+  engine::PressBelow(WidgetsOn<SelectAwardPage>("UIWheelDraw").at(0)->object(), "OnClickCell");
+  Tap("OnClickConfirm");
+  EXPECT_EQ(run.link->Count("rpc/rpc_halloween_fix_moon_slot"), 0);
+  EXPECT_THAT(run.Texts("UITips"), Contains(Utils::Text::GetLanguageText("Tips_ActivityEnd")));
+}
+
 TEST_F(DrawActivities, ThePurseDoesNotTellWhatTheWheelIsAboutToStopOn) {
   EnterWheel();
   Open("UIWheelDraw");

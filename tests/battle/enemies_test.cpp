@@ -91,6 +91,15 @@ TEST(Enemies, TheyStopAtTheWallAndStrikeItAtIntervals) {
   field.Picture("enemy_at_wall");
 }
 
+TEST(Enemies, TheRisingTemperMakesTheWeakStrongerToo) {
+  constexpr int32_t kRisingTemper = 108;
+  QuietField field({kRisingTemper});
+  Enemy& grunt = field.Dummy({0, 8});
+  grunt._atk = 5;
+  field.Play(31);
+  EXPECT_EQ(grunt._atk, 6);
+}
+
 TEST(Enemies, ABossAtTheSideIsWhollyInView) {
   constexpr float kSideOfView = 4.2f, kHalfWidth = 0.4f;
   QuietField field;

@@ -13,6 +13,7 @@
 #include "ui/widgets/member_slots.h"
 #include "ui/widgets/milestone_bar.h"
 #include "ui/widgets/model_holder.h"
+#include "ui/widgets/portraits.h"
 #include "ui/widgets/stars.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/task_list.h"
@@ -185,6 +186,18 @@ TEST_F(SharedWidgets, AFigureThatArrivesLateIsDropped) {
   EXPECT_TRUE(engine::Finish(second));
   EXPECT_EQ(holder.object().children().size(), 1u);
   EXPECT_FALSE(engine::Finish(holder.LoadWeaponRolePortraitSync({})));
+}
+
+TEST_F(SharedWidgets, AnAvatarThatArrivesLateIsDropped) {
+  auto& face = Object::New("Face", &App::State<engine::Scene>().interface()).Add<engine::Image>();
+  const std::string url = "file://" + engine::ContentPath("remote/CDNImage/LoadingImage/LoadingBG1.png");
+  Utils::Game::DownloadAvatar(face, url);
+  Utils::Game::SetRoleIcon(face, 501001, 0);  // the cell shows another player by now
+  run.Play(1);
+  EXPECT_NE(face.sprite.name, "Avatar/" + url);
+  Utils::Game::DownloadAvatar(face, url);
+  run.Play(1);
+  EXPECT_EQ(face.sprite.name, "Avatar/" + url);
 }
 
 TEST_F(SharedWidgets, PassiveStarsComeInTiers) {

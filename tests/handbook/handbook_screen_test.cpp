@@ -1,4 +1,5 @@
 // The handbook, played by pressing its widgets.
+#include "app/player_helpers.h"
 #include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
@@ -7,6 +8,7 @@
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
 #include "localserver/handbook.h"
+#include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/screens/handbook/handbook_bond.h"
 #include "ui/screens/handbook/handbook_info.h"
@@ -78,6 +80,26 @@ TEST_F(HandbookScreen, TheDetailPanelExplainsSkillsAndMonsters) {
   panel.SetData(Utils::Table::Load<DRGuideList>(1001));
   Settle();
   EXPECT_THAT(Texts(), Contains("Damage to it  6%")) << "there is no further star";
+}
+
+TEST(HandbookEnemies, WhoIsClearlyStrongerTougherOrFasterHasNoShorterBar) {
+  constexpr float kClearly = 1.6f;
+  const PlayerRun run;
+  LoadContent();
+  struct Kind {
+    const DREnemy& enemy;
+    FloatList is, bars;
+  };
+  std::vector<Kind> kinds;
+  for (const DRGuideList& entry : Utils::Table::LoadAll<DRGuideList>())
+    if (const auto enemy = Utils::Table::Load<DREnemy>(entry.Id); enemy && enemy->GuideListId == entry.Id)
+      kinds.push_back({*enemy, {float(enemy->Atk), float(enemy->Hp), enemy->Speed}, entry.Ability});
+  EXPECT_GT(kinds.size(), 40u);
+  for (const Kind& one : kinds)
+    for (const Kind& other : kinds)
+      for (const size_t i : {0, 1, 2})
+        if (one.is[i] >= other.is[i] * kClearly)
+          EXPECT_GE(one.bars[i], other.bars[i]) << one.enemy.Id << " and " << other.enemy.Id << ", bar " << i;
 }
 
 TEST_F(HandbookScreen, APageOpensWhereSomethingCanBeClaimed) {

@@ -72,7 +72,7 @@ void Enemy::UpdateHpPercentage() {
 }
 
 void Enemy::Update1S(float elapsed) {
-  if (atkUpRate30S > 0 && atkUpTime.Tick(elapsed)) _atk = Trunc(atkUpRate30S * float(_atk) + float(_atk));
+  if (atkUpRate30S > 0 && atkUpTime.Tick(elapsed)) _atk = MulCeil(1 + atkUpRate30S, _atk);
   if (!cannotSearch) UpdateExpectHp();
 }
 

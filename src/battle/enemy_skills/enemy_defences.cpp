@@ -86,6 +86,7 @@ void EnemyShieldWeapon::CustomUpdate() {
   const bool shielded = owner()->ShieldAmount > 0;
   if (std::exchange(IsHaveShield, shielded) == shielded) return;
   if (shielded) return owner()->AddBuffCustom(SpeedUpBuffID, this);
+  if (!DizzyBuffID.empty()) _ShieldDuration = 0;  // or it would shrug these off
   for (int32_t buff : DizzyBuffID) owner()->AddBuffCustom(buff, this);
 }
 

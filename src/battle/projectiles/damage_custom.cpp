@@ -30,9 +30,9 @@ void DamageCustom::OnInitPool() {
 }
 
 void DamageCustom::CastDamage(int32_t dmg) {
-  constexpr double kRounding = 1e-4;  // of summed frame times
-  std::erase_if(_enemies,
-                [this](const LastHit& hit) { return Now().game - hit.time >= damageInterval - kRounding; });
+  std::erase_if(_enemies, [this](const LastHit& hit) {
+    return Now().game - hit.time >= damageInterval - kFrameRounding;
+  });
   for (IAtkable* victim : Around(Position(), range)) {
     if (!HasCollider(*victim) || Spares(*victim)) continue;
     DamageEvent(*victim, dmg);

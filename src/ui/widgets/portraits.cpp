@@ -21,12 +21,13 @@ HeroLook LookIn(const T& row) {
   return {row.Portrait, row.StaticPortrait, row.Model, row.PortraitBackdrop, row.Offset};
 }
 
-Task<> FetchAvatar(Owner owner, Ref<engine::Image> avatar, std::string url) {
+Task<> FetchAvatar(Owner owner, std::function<void(const engine::Sprite&)> show, std::string url) {
   const engine::HttpAnswer answer = co_await App::State<engine::Http>().Get(owner, url);
   engine::Pixels picture = answer.Ok() ? engine::ReadPixels(answer.body) : engine::Pixels();
   if (picture.w == 0) co_return LogWarning("Error downloading avastar: " + answer.error);
-  avatar->sprite = {"Avatar/" + url};
-  App::State<engine::Gallery>().Add(avatar->sprite.name, std::move(picture));
+  const engine::Sprite sprite{"Avatar/" + url};
+  App::State<engine::Gallery>().Add(sprite.name, std::move(picture));
+  show(sprite);
 }
 
 }  // namespace
@@ -73,7 +74,7 @@ std::string GetRoleSkinModel(int32_t roleId, int32_t skinId) {
 void DownloadAvatar(const Ref<engine::Image>& avatar, const std::string& url) {
   if (!avatar) return;
   Debugger::Log("avastar : " + url);
-  Spawn(FetchAvatar(*avatar, avatar, url));
+  Spawn(FetchAvatar(*avatar, avatar->Awaited(), url));
 }
 
 }  // namespace Utils::Game

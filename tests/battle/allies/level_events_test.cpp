@@ -1,6 +1,7 @@
 #include "battle/allies/ally_run.h"
 #include "battle/core/battle_entity_pool.h"
 #include "battle/level_events/base_level_event.h"
+#include "battle/scene/time_stop.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/aim.h"
@@ -83,7 +84,8 @@ TEST_F(LevelEvents, ATowerIsLitByShotsOrByTheHeroAndFiresForItsLife) {
   EXPECT_TRUE(WeaponRun::Out().empty());
   run.Play(2);
   EXPECT_GT(run.Harm(), 0);
-  run.Play(10);
+  InBattle<TimeStop>().Begin(3, {});  // which does not count
+  run.Play(13);
   EXPECT_TRUE(tower);
   run.Play(0.5);
   EXPECT_FALSE(tower);

@@ -3,6 +3,7 @@
 #include "battle/allies/ally_run.h"
 #include "battle/allies/ally_weapon_controler.h"
 #include "battle/scene/fight_save.h"
+#include "battle/scene/time_stop.h"
 #include "battle/units/wall.h"
 #include "data/machines/war_machines.h"
 #include "framework/build_settings.h"
@@ -120,6 +121,19 @@ TEST(WarMachine, ARestartDoesNotRepeatTheAttacksOfItsEntrance) {
     run.Play(1.5);
     EXPECT_LE(harm_of_a_second(run), 2 * late) << machine;
   }
+}
+
+TEST(WarMachine, ATimeStopDoesNotHoldItUp) {
+  AllyRun run;
+  Field(kChomper, 1);
+  run.Begin();
+  Machine().BattleIn(true);
+  run.Play(3);
+  InBattle<TimeStop>().Begin(3, {});
+  run.Play(0.1);
+  const Vec2 before = Machine().WPosition();
+  run.Play(0.5);
+  EXPECT_NE(Machine().WPosition(), before);
 }
 
 TEST(WarMachine, ASkillThatTwoStarsNameCountsOnce) {

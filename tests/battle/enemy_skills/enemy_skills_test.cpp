@@ -371,6 +371,20 @@ TEST(EnemySkill, AGuildBossEffectChangesOnlyThatBoss) {
   }
 }
 
+TEST(EnemySkill, AGuildBossIsDizzyWhenItsShieldBreaks) {
+  constexpr int32_t kDizzyWithoutShield = 10403, kSphinx = 2203, kSunShield = 9017;
+  Stage stage;
+  InBattle<GuildFight>().CurGuildBossEffect = {Utils::Table::Load<DRGuildBossEffect>(kDizzyWithoutShield)};
+  TheBattle().gameMode = GameMode::Guild;
+  stage.Enter(kSphinx, 6);
+  stage.Play(1.5);  // its entrance
+  stage.Cast(kSunShield);
+  ASSERT_TRUE(stage.Until([&] { return Shields(stage); }, 2));
+  stage.Play(0.05);
+  while (Shields(stage)) stage.Shoot(*stage.caster);
+  EXPECT_TRUE(stage.Until([&] { return stage.caster->buff.IsParalysed(); }, 0.5));
+}
+
 TEST(Fence, ABossPacesBetweenItsPointsAndAChargeStopsAtIt) {
   Stage stage;
   engine::Spawn(InBattle<BossFence>().BattleWalls("Stakes"));

@@ -844,6 +844,18 @@ TEST_F(Hud, ABossIsAnnouncedOnceAndStandsInFullViewUnderHisBar) {
   }
 }
 
+TEST_F(Hud, TheBossBarShowsTheSecondFormOfABoss) {
+  constexpr int32_t kRivetOnFoot = 2107;
+  run.Open({.waves = false});
+  run.Spawn(kRivetOnFoot, {0, 6});
+  run.Play(1.1);
+  EXPECT_TRUE(run.Shows("UIBattle", "Rivet on Foot"));
+  run.Picture("second_form");
+  const auto images = UIBattle::Instance()->object().AllBelow<Image>();
+  EXPECT_TRUE(std::ranges::any_of(
+      images, [](Image* image) { return image->sprite.name.ends_with("enemy_rivet_on_foot"); }));
+}
+
 TEST_F(Hud, TheBackKeyClosesWhatLiesOnTheField) {
   const auto back = [&] {
     App::State<engine::BackKeys>().Press();

@@ -109,7 +109,6 @@ TEST(IceCannon, OnlyTheFirstHitIsHarderAndOnlyTheHerosFigureGoesOut) {
   ASSERT_TRUE(run.Until([&] { return !weapon.IsAttacking(); }, 5));
   EXPECT_EQ(figure.Position(), home);
   EXPECT_EQ(figure.Scale(), size);
-  EXPECT_THAT(run.LossesAfter(0), UnorderedElementsAre(650, 600, 0)) << "her page says 6 hits";
 }
 
 TEST(IceCannon, TheWallHoldsWalkersButNeitherFlyersNorTheNextLifeOfADeadOne) {

@@ -14,6 +14,7 @@
 #include "data/heroes/skill_texts.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
+#include "tables/function_unlock_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/skill_tables.h"
@@ -120,6 +121,28 @@ TEST_P(EveryHero, KeepsHisTargetIfHisPageSaysSo) {
     EXPECT_GT(WeaponRun::Lost(first) - WeaponRun::Lost(nearer), before);
   else
     EXPECT_GT(WeaponRun::Lost(nearer), unhurt);
+}
+
+// "Hits" counts those that last. What falls on the enemy first, such as a claw, has a line of its own.
+TEST_P(EveryHero, HitsAsOftenAsHisPageSaysAtBothSpeeds) {
+  const auto& page = run.weapon().AttrInUIShow;
+  float hits = 0, blow = 0;
+  if (!page.GetValueByType(BaseWeaponUIAttrType::DamageTimes, hits)) return;
+  if (page.GetValueByType(BaseWeaponUIAttrType::RangeDamage, blow)) ++hits;
+  run.weapon().ReadyIn(1e6);
+  for (float speed : {1.0f, 2.0f}) {
+    App::Current().speed = speed;
+    Enemy& dummy = run.Dummy({0, 4});
+    run.FireOnce();
+    int counted = 0;
+    for (const double end = Now().game + 5; Now().game < end;) {
+      const int64_t before = dummy.Hp;
+      run.Frame();
+      counted += dummy.Hp < before;
+    }
+    EXPECT_EQ(counted, int(hits)) << speed;
+    dummy.Kill();
+  }
 }
 
 TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
@@ -238,7 +261,9 @@ TEST(EveryCard, ThatBringsALevelIsOfferedUpToTheLastOne) {
     run.weapon().Levelup();
     for (int taken = 0; taken < 3; ++taken) {
       EXPECT_TRUE(run.weapon().CardHelps(card)) << card;
+      const int32_t damage = run.weapon().damage();
       run.Take(card);
+      EXPECT_GT(run.weapon().damage(), damage) << card;
     }
     EXPECT_FALSE(run.weapon().CardHelps(card)) << card;
   }
@@ -305,6 +330,40 @@ TEST(EveryCard, NamesTheCardsThatItLeadsTo) {
     for (int32_t next : card.UnlockSkill) named.emplace(card.Id, next);
   }
   EXPECT_EQ(named, needed);
+}
+
+// A hero's page gives the damage of a hit and the cooldown as numbers, the handbook as bars.
+TEST(HandbookSkills, WhoClearlyHitsHarderOrMoreOftenHasNoShorterBar) {
+  constexpr float kClearly = 1.6f;
+  constexpr size_t kAttack = 0, kSpeed = 2;
+  WeaponRun run(kFireBird);
+  struct Skill {
+    float damage, cooldown;
+    const DRGuideList& entry;
+  };
+  std::vector<Skill> skills;
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) {
+    const BaseWeapon& weapon = run.Equip(role.SkillStar.Last().first);
+    skills.push_back(
+        {weapon.weaponDmgParam, weapon._cooldown, *Utils::Table::Load<DRGuideList>(weapon.ID())});
+  }
+  for (const Skill& one : skills)
+    for (const Skill& other : skills) {
+      const FloatList &bars = one.entry.Ability, &others = other.entry.Ability;
+      if (one.damage >= other.damage * kClearly)
+        EXPECT_GE(bars[kAttack], others[kAttack]) << one.entry.Id << " and " << other.entry.Id;
+      if (one.cooldown * kClearly <= other.cooldown)
+        EXPECT_GE(bars[kSpeed], others[kSpeed]) << one.entry.Id << " and " << other.entry.Id;
+    }
+}
+
+// Or the second choice would undo the first.
+TEST(EveryCard, IsExcludedByWhatItExcludes) {
+  const WeaponRun run(kFireBird);
+  for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    for (int32_t other : card.MutexSkillId)
+      EXPECT_EQ(std::ranges::count(Utils::Table::Load<DRSkill>(other)->MutexSkillId, card.Id), 1)
+          << other << " can follow " << card.Id;
 }
 
 TEST(EveryLevelBonus, BelongsToTheHerosOwnWeapon) {

@@ -2,7 +2,10 @@
 #include "battle/scene/summons.h"
 
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/scene/battle_cheats.h"
 #include "battle/scene/fight_save.h"
+#include "battle/scene/time_stop.h"
+#include "battle/units/wall.h"
 #include "battle/weapons/summons/gemini_effects.h"
 #include "battle/weapons/summons/gemini_weapon.h"
 #include "battle/weapons/summons/ghost_summon_weapon.h"
@@ -114,6 +117,44 @@ TEST(Summons, OneInAnOldOnesPlaceKeepsTheNextAway) {
   EXPECT_FALSE(InBattle<Summons>().IsPositionValid(place));
   puppets.front()->SummonKill();
   EXPECT_TRUE(InBattle<Summons>().IsPositionValid(place));
+}
+
+TEST(Summons, FarFromTheWallTheyDrawNoSkillThatHarmsTheWallItself) {
+  constexpr int32_t kGnawer = 1030, kSparkpot = 1009;
+  WeaponRun run(kFireBird);
+  InBattle<BattleCheats>().GM_God = false;
+  run.weapon().stopEmitter = true;
+  const Wall& wall = *TheBattle().wall;
+  InBattle<Summons>().AddSummonItem(&run.Dummy({0, 8}));
+  run.Dummy({1, 8.5f}, WeaponRun::kDummyHp, kGnawer);
+  const LifeRef<Enemy> sparkpot(run.Dummy({-1, 8.5f}, WeaponRun::kDummyHp, kSparkpot));
+  run.Play(12);
+  EXPECT_FALSE(sparkpot) << "it goes off beside them";
+  EXPECT_EQ(wall.Hp, wall.MaxHp());
+}
+
+TEST(Summons, DrawWhatIsThrown) {
+  constexpr int32_t kMoleSapper = 1022, kDuneBandit = 1017;
+  for (const int32_t thrower : {kMoleSapper, kDuneBandit}) {
+    WeaponRun run(kGhosts);
+    SummonItem& ghost = SummonOne(run);
+    run.weapon().stopEmitter = true;
+    ghost.SetPosition({2.5f, 6});
+    run.Dummy({-1, 8}, WeaponRun::kDummyHp, thrower);
+    EXPECT_TRUE(run.Until([&] { return ghost.Hp < ghost._maxHp; }, 9)) << thrower;
+  }
+}
+
+TEST(Summons, GrowOlderOnlyWhileTimeGoesOnForTheirHero) {
+  WeaponRun run(kGhosts);
+  const SummonItem& ghost = SummonOne(run);
+  for (const bool spared : {false, true}) {
+    InBattle<TimeStop>().Begin(3, spared ? IntList{kGhosts} : IntList());
+    const float age = ghost.curLifeTime;
+    run.Play(2.5);
+    EXPECT_NEAR(ghost.curLifeTime - age, spared ? 2.5f : 0, 0.05f);
+    run.Play(1);
+  }
 }
 
 TEST(Summons, AContinuedFightBringsEachUnitBackOnceAndAsStrongAsItWas) {

@@ -50,7 +50,7 @@ class BattleNewEnemyTips : public HudPart {
     badges->Show(*enemy);
     SetEnemyIcon(*EnemyIcon, *enemy);
     SetText(EnemyName, "Battle_NewEnemy", Utils::Text::GetLanguageText(enemy->name));
-    SetEnemyDesc(EnemyDesc, *enemy);
+    SetText(EnemyDesc, enemy->desc);
   }
 
   float time_left_ = 0;

@@ -14,7 +14,6 @@ REGISTER(IceWallEffect);
 namespace {
 
 constexpr float kMeltSeconds = 0.7f;
-constexpr float kRounding = 1e-3f;  // of summed frame times; or a beam could hit once more than it says
 
 float Facing(float angle) { return angle > 90 ? -1 : 1; }
 
@@ -53,7 +52,7 @@ void IceCannon::CustomUpdate(float seconds) {
     Tick();
   }
   duration -= seconds;
-  if (duration > kRounding) return;
+  if (duration > kFrameRounding) return;
   if (_IceWallDuration > 0) LeaveWall();
   DestoryThis();
 }

@@ -24,7 +24,7 @@ float TornadoEffect::Diameter() const {
 
 void TornadoEffect::CustomUpdate(float seconds) {
   duration -= seconds;
-  if (duration < 0) return Dissolve();
+  if (duration < kFrameRounding) return Dissolve();
   if (IsCDTornado) walk_.Step(object(), speed() * seconds, pulse_.elapsed < seconds);
   if (pulse_.Tick(seconds)) TornadoDmg();
   for (IAtkable* victim : Around(Position(), range * weapon->data->TowRate))

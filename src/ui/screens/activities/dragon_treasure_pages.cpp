@@ -8,6 +8,7 @@
 #include "tables/activity_shop_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
+#include "ui/screens/activities/draw_widgets.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
 #include "ui/widgets/task_list.h"
@@ -183,6 +184,7 @@ void UIDragonTreasureChooseReward::OptionalSelect(int32_t id) {
 // Whether a locked or used-up prize may be chosen is for the server to say.
 Task<> UIDragonTreasureChooseReward::OnClickOptionOk() {
   if (LastOptional > 0 && LastOptional != Global<DragonTreasure>().ChosenPrize()) {
+    if (!RequireRunning(Global<DragonTreasure>().Activity().id > 0)) co_return;
     const bool chosen = co_await Global<DragonTreasure>().RpcDragonTreasure0ptional(LastOptional);
     if (!chosen) co_return;
   }

@@ -10,6 +10,7 @@
 #include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
 #include "tables/wheel_draw_tables.h"
+#include "ui/screens/activities/draw_widgets.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/fill.h"
@@ -139,6 +140,7 @@ void SelectAwardPage::Tick(int32_t item) {
 
 Task<> SelectAwardPage::OnClickConfirm() {
   Hide();
+  if (!RequireRunning(Global<WheelDraw>().IsRunning())) co_return;
   const bool stored = co_await Global<WheelDraw>().RpcHalloweenFixMoonSlot(slot_, curr_select_item_id);
   if (stored) callback();
 }

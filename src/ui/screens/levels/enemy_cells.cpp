@@ -8,24 +8,9 @@
 REGISTER(EnemyBadges);
 REGISTER(UILevelInfoPageMonsterItem);
 
-namespace {
-
 using Const::TableDefine::ActorType;
 
-Row<DRGuideList> HandbookEntry(const DREnemy& enemy) {
-  return Utils::Table::Load<DRGuideList>(enemy.GuideListId);
-}
-
-}  // namespace
-
-void SetEnemyIcon(Image& icon, const DREnemy& enemy) {
-  if (const auto entry = HandbookEntry(enemy)) SetPicture(icon, *entry, "EnemyIcon");
-}
-
-void SetEnemyDesc(const Ref<Label>& label, const DREnemy& enemy) {
-  const auto entry = HandbookEntry(enemy);
-  if (entry && !entry->Desc.empty()) SetText(label, entry->Desc.front());
-}
+void SetEnemyIcon(Image& icon, const DREnemy& enemy) { SetPicture(icon, enemy, "Icon"); }
 
 void OpenEnemyInfo(Row<DREnemy> enemy, Ref<Object> beside) {
   Utils::UI::OpenUI("UICommonInfo", Utils::UIParameter::UICommonInfo{.item = beside, .enemy = enemy});
@@ -43,13 +28,13 @@ void UILevelInfoPageMonsterItem::Setup(Row<DREnemy> enemy) {
   badges->Show(*enemy);
   SetObjActive(BossBg, ActorType(enemy->EnemyCategory) != ActorType::EnemyNormal);
   SetText(monsterName, enemy->name);
-  SetEnemyDesc(monsterDesc, *enemy);
+  SetText(monsterDesc, enemy->desc);
   SetEnemyIcon(*monsterIcon, *enemy);
   monsterIcon->object().SetLocalScale(enemy->Size);
 }
 
 void UILevelInfoPageMonsterItem::OnClick() {
-  const auto entry = HandbookEntry(*enemy_);
+  const auto entry = Utils::Table::Load<DRGuideList>(enemy_->GuideListId);
   if (entry && entry->Type == int32_t(Const::TableDefine::HandbookType::Monster))
     OpenEnemyInfo(enemy_, object());
 }

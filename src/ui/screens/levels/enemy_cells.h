@@ -1,14 +1,13 @@
 #pragma once
-// How screens show a kind of enemy: its handbook icon and description, a badge for its category, and the cell
-// of the level previews that has all three.
+// How screens show a kind of enemy: its icon, a badge for its category, and the cell of the level previews
+// that has both and its description.
 #include "ui/framework/screen.h"
 #include "util/table.h"
 
 struct DREnemy;
 
-// Both change nothing for an enemy that the handbook does not have.
+// Not that of its handbook entry, which the second form of a boss shares with the first.
 void SetEnemyIcon(Image& icon, const DREnemy& enemy);
-void SetEnemyDesc(const Ref<Label>& label, const DREnemy& enemy);
 
 void OpenEnemyInfo(Row<DREnemy> enemy, Ref<Object> beside);  // the tip with its details
 
