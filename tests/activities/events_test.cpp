@@ -3,6 +3,7 @@
 #include "activity.pb.h"
 #include "data/activities/activity_claims.h"
 #include "data/activities/cards_and_votes.h"
+#include "data/activities/payback.h"
 #include "data/activities/resident_awards.h"
 #include "data/challenges/daily_levels.h"
 #include "data/core/ask_into.h"
@@ -98,6 +99,14 @@ TEST_F(ActivityEvents, PaybackNeedsAChanceAndTheStakeAndPaysEvenWhenItIsClosedMi
   EXPECT_GT(Owned(DiamondID), 50);
   EXPECT_FALSE(ClickLock::Held());
   EXPECT_FALSE(CheckRedDot(RedDotType::PayBack));
+}
+
+TEST(PaybackPayout, IsWhatTheShownFactorGivesWithoutItsFraction) {
+  DRPaybackGacha result;
+  for (auto [times, stake, payout] : {std::tuple(1.3f, 90, 117), {4.2f, 25, 105}, {1.25f, 21, 26}}) {
+    result.Times = times;
+    EXPECT_EQ(PayoutOf(result, stake), payout) << times << " × " << stake;
+  }
 }
 
 TEST_F(ActivityEvents, PaybackShowsThePayoutThoughItsPushIsLost) {

@@ -201,7 +201,11 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   BattleRun::Edit<DRLevelSpecialTime>(2102).EnemyNum = {150};  // a mine may have no bosses
   run.Finish(true);
   BackToHub();
+  run.TapOn("Mine", "OnClickDiffList");
   run.TapOn("Mine", "OnClickSweep");
+  EXPECT_FALSE(
+      Utils::UI::FindUI("UIChallenge")->object().FindBelow<ChallengeGold>()->difficultyTempParent->Active())
+      << "it would cover the cards above";
   EXPECT_EQ(Owned(GoldID) - gold, 2 * haul);
   EXPECT_FALSE(CheckRedDot(RedDotType::Gold));
 }

@@ -106,7 +106,13 @@ TEST_F(NewPlayer, TheStreakBeginsWhenItsFunctionOpens) {
   EXPECT_FLOAT_EQ(streak.recharge(), 0.99f) << "paid earlier on that day";
   EXPECT_TRUE(Global<Functions>().FuncUnLock(Functions::Function::CoiledRecharge));
   EXPECT_FALSE(Finish(Global<RechargeRewards>().RpcCoiledRecharge(21), 0.1)) << "tomorrow";
-  EXPECT_TRUE(Finish(Global<RechargeRewards>().RpcCoiledRecharge(11), 0.1));
+
+  for (int32_t level : {1, kOpen}) {  // as when updates close the function and open it again
+    SetLevelNow(run, level);
+    run.Play(day, 600);
+    run.Login();
+  }
+  EXPECT_TRUE(Finish(Global<RechargeRewards>().RpcCoiledRecharge(11), 0.1)) << "paid for";
 }
 
 TEST_F(Gifts, SomeWaitForADefeatOrAFullPurse) {

@@ -13,10 +13,12 @@
 #include "ui/screens/main/base_main_page.h"
 #include "ui/screens/shop/ad_resource_info.h"
 #include "ui/screens/shop/daily_shop_prefab.h"
+#include "ui/screens/shop/open_box.h"
 #include "ui/screens/shop/supply_box.h"
 #include "ui/widgets/buy_button.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/void_shop_cost.h"
+#include "util/scene_search.h"
 
 using Const::DiamondID;
 using Const::TableDefine::StoreType;
@@ -170,6 +172,18 @@ TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
   EXPECT_FALSE(IsOpen("UIOpenBox"));
   EXPECT_TRUE(IsOpen("UIAward"));
   EXPECT_THAT(Texts(silver.object()), Contains("×360"));
+}
+
+TEST_F(ShopScreens, KeepsakesChipsAndRelicsComeOutOfAChest) {
+  proto::shop::GachaResUnit prize;
+  prize.set_id(std::to_string(Const::SoulCoinID));
+  prize.set_num(1);
+  for (int32_t pool : {93202, 93205, 93206}) {  // their icons show a coin, a chip and a ring
+    Utils::UI::OpenUI("UIOpenBox", Utils::UIParameter::UIOpenBox{.table = ShopRow(pool), .rewards = {prize}});
+    run.Play(2);
+    const Object* box = Utils::FindChildByName(Utils::UI::FindUI("UIOpenBox")->object(), "Picture");
+    EXPECT_EQ(box->Get<engine::Image>().sprite.name, "chest_open") << pool;
+  }
 }
 
 TEST_F(ShopScreens, WhoHasOpenedTheDaysLastBoxIsToldWhyHeGetsNoMore) {

@@ -328,6 +328,12 @@ TEST_F(TaskScreens, TheHeroPageGivesOneGiftAndEnds) {
   EXPECT_FALSE(Succeeds(tasks.PrcReceiveTask(10201)));
 }
 
+TEST_F(TaskScreens, TheHeroPagePaysWhatWasReachedThoughItsFunctionHasClosed) {
+  Do(RoleRecruitmentTimes, 2);
+  SetLevelNow(run, 1);                                 // as when an update opens the page later
+  EXPECT_TRUE(Succeeds(tasks.PrcReceiveTask(10201)));  // so does the mail at its end
+}
+
 TEST_F(TaskScreens, WhoHasTheHeroOfTheLastBoxIsPromisedKeepsakes) {
   constexpr int32_t kHero = 501020, kKeepsake = 226020;
   const auto cells = [](Object& parent) { return parent.AllBelow<ItemCommonPrefab>(false); };

@@ -2,12 +2,15 @@
 #include "app/player_helpers.h"
 #include "app/player_steps.h"
 #include "data/main/main_screen.h"
+#include "data/shop/shop.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_component.h"
 #include "data/tutorial/guide_progress.h"
 #include "engine/ui/pointer.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
+#include "shop.pb.h"
+#include "tables/shop_tables.h"
 #include "task.pb.h"
 #include "ui/screens/tutorial/guide_prefab.h"
 #include "ui/screens/tutorial/ui_guide.h"
@@ -154,6 +157,17 @@ TEST_F(Tutorial, DoesNotLeadToAGiftThatIsGone) {
   Spawn(Global<TargetPages>().ReqTaragetTaskGuildAward());
   run->Play(1);
   EXPECT_FALSE(Guide().IsDue(1201));
+}
+
+TEST_F(Tutorial, DoesNotLeadToADrawThatWouldCostDiamonds) {
+  constexpr int32_t kSilverKey = 210002, kLetter = 210005, kSilverBox = 601, kRecruit = 1901;
+  for (int32_t level = 1; level <= kLastLevel; ++level) WinLevel(*run, level);
+  run->Grant({{kSilverKey, 1}, {kLetter, 1}});
+  for (const auto& [lesson, pool] : {std::pair{201, kSilverBox}, {701, kRecruit}}) {
+    EXPECT_TRUE(Guide().IsDue(lesson));
+    EXPECT_TRUE(Await(Global<Shop>().PrcBuyEquipGacha(Utils::Table::Load<DRShop>(pool), 1)));
+    EXPECT_FALSE(Guide().IsDue(lesson)) << "he has used the key or letter by himself";
+  }
 }
 
 TEST_F(Tutorial, OnlyItsTargetAndTheSkipButtonsTakeTaps) {

@@ -19,7 +19,7 @@ void GuidedMissilesWeapon::OnData() {
 }
 
 void GuidedMissilesWeapon::Loop() {
-  if (!data || Now().step == 0) return;
+  if (!data || Now().step == 0 || IsTimeStop()) return;
   const float turn = data->CircleSpeed * Now().step;
   if (beginShoot) curRotAngle += turn;
 

@@ -103,7 +103,8 @@ void BaseWeaponEntity::EndThisLife() {
 // field stands still in a time stop.
 bool BaseWeaponEntity::Running() {
   if (IsInit && needs_weapon_ && !parent) Finish();
-  return IsInit && (hitEnemy_ || !TheBattle().IsBattleTimeStop);
+  const bool of_enemy = !needs_weapon_;
+  return IsInit && !(of_enemy && TheBattle().IsBattleTimeStop);
 }
 
 void BaseWeaponEntity::PhysicsStep() {

@@ -23,7 +23,10 @@ int32_t GetTimes(const ActivityPaybackGachas* tier) {
   return int32_t(std::ranges::count_if(tier->data(), [](auto& chance) { return CanUse(chance, CurTime()); }));
 }
 
-int32_t PayoutOf(const DRPaybackGacha& result, int32_t stake) { return int32_t(result.Times * float(stake)); }
+// Ignores the noise of binary fractions: 90 × 1.3 is 117, not 116.
+int32_t PayoutOf(const DRPaybackGacha& result, int32_t stake) {
+  return int32_t(double(result.Times) * stake + 1e-3);
+}
 
 Task<bool> Payback::RepActivityPaybackData() {
   return AskInto({"rpc_activity_payback_info", "", true}, PayBackInfo);

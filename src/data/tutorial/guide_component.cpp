@@ -2,12 +2,15 @@
 
 #include "data/levels/levels.h"
 #include "data/player/functions.h"
+#include "data/shop/shop.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_progress.h"
 #include "engine/host/input.h"
 #include "framework/build_settings.h"
 #include "framework/open_ui.h"
 #include "platform/analytics.h"
+#include "shop.pb.h"
+#include "tables/shop_tables.h"
 #include "util/collections.h"
 #include "util/contains.h"
 
@@ -19,7 +22,7 @@ namespace {
 constexpr double kPauseBetweenLessons = 2;
 constexpr float kLeftOfPage = -600;
 constexpr int32_t kOverseas = 1, kDomestic = 2;
-constexpr int32_t kGoalsGiftGuide = 1202, kBackToBattleGuide = 1101;
+constexpr int32_t kGoalsGiftGuide = 1202, kBackToBattleGuide = 1101, kRecruitGuide = 702;
 
 bool Done(int32_t id) { return Global<GuideProgress>().GuideComplete(id); }
 bool PrevDone(const DRGuide& row) { return row.Prev == 0 || Done(row.Prev); }
@@ -35,12 +38,25 @@ std::vector<const DRGuide*> RestOfLesson(int32_t id) {
   return steps;
 }
 
+bool HasDrawn(Const::TableDefine::StoreType type) {
+  const auto pool = Global<Shop>().Pool(*Utils::Table::Group(&DRShop::Type, int32_t(type)).front());
+  return pool && pool->total_count() > 0;
+}
+
 // The gift of the hero page can be claimed without the tutorial, and it expires. Its lesson could then never
-// end.
+// end. Whoever has drawn by himself may have no key or letter left, and would be led to spend diamonds.
 bool HasLostItsTarget(int32_t id) {
-  if (id != kGoalsGiftGuide) return false;
   const auto& pages = Global<TargetPages>();
-  return !pages.HasGift(kRoleTargetPage) || !pages.HasSomethingLeft(kRoleTargetPage);
+  switch (id) {
+    case kGoalsGiftGuide:
+      return !pages.HasGift(kRoleTargetPage) || !pages.HasSomethingLeft(kRoleTargetPage);
+    case kOpenBoxGuide:
+      return HasDrawn(Const::TableDefine::StoreType::NormalSupplyBox);
+    case kRecruitGuide:
+      return HasDrawn(Const::TableDefine::StoreType::RoleRecruit);
+    default:
+      return false;
+  }
 }
 
 bool InThisRegion(const DRGuide& row) {

@@ -5,6 +5,7 @@
 #include "battle/enemy_skills/enemy_random_range.h"
 #include "battle/enemy_skills/enemy_summon_weapon.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
+#include "battle/enemy_skills/guided_missiles.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/projectiles/base_weapon_entity.h"
 #include "battle/quiet_field.h"
@@ -262,6 +263,39 @@ TEST(EnemySkill, WhatHasBegunWaitsForTheEndOfATimeStop) {
     stage.Play(0.2);
     ASSERT_TRUE(stage.Empties());
   }
+}
+
+TEST(EnemySkill, AnAuraAndAVortexRestInATimeStop) {
+  Stage stage;
+  for (const auto& [enemy, skill] : {std::pair(1014, 9011), {1016, 9013}}) {
+    SCOPED_TRACE(skill);
+    stage.Enter(enemy, 6);
+    stage.Cast(skill);
+    ASSERT_TRUE(stage.Until([&] { return !stage.Shown<BaseWeaponEntity>().empty(); }, 2));
+    InBattle<TimeStop>().Begin(2, {});
+    const LifeRef<Enemy> neighbour = stage.Dummy({0.8f, 6});
+    neighbour->Hp = kWounded;
+    stage.Play(1.8);
+    ASSERT_TRUE(neighbour);
+    EXPECT_EQ(neighbour->Hp, kWounded);
+    EXPECT_TRUE(neighbour->GetColliderEnable());
+    EXPECT_TRUE(stage.Until([&] { return !neighbour || neighbour->Hp != kWounded; }, 1.5));
+    ASSERT_TRUE(stage.Empties());
+  }
+}
+
+TEST(EnemySkill, AStunnedGunnerDoesNotMoveItsSight) {
+  Stage stage;
+  stage.Enter(2007, 6);
+  const Object& sight = *dynamic_cast<GuidedMissilesWeapon&>(stage.Skill(9039)).Circle;
+  stage.Cast(9039);
+  stage.Play(1);
+  stage.caster->AddBuff(kStun, nullptr, nullptr);
+  stage.Play(0.1);
+  const Vec2 aimed = sight.Position();
+  stage.Play(0.5);
+  EXPECT_EQ(sight.Position(), aimed);
+  EXPECT_TRUE(stage.Until([&] { return sight.Position() != aimed; }, 5));
 }
 
 TEST(EnemySkill, TheFrozenNeitherShootNorBite) {

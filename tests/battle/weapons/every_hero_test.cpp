@@ -12,6 +12,7 @@
 #include "battle/weapons/weapon_run.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/skill_texts.h"
+#include "data/player/device_settings.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"
@@ -31,6 +32,14 @@ constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
 constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
 constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
 constexpr int32_t kSnakes = 501043;   // a head roams until younger snakes crowd it out
+
+// Figures that fight for a hero, and what shows where they are. The setting "Fainter effects" leaves them
+// solid.
+constexpr std::string_view kFigures[] = {"ChainBall",        "DragonHead",      "DragonShadow",
+                                         "Hero_Drone",       "Hero_Mecha",      "Hero_MechaHeart",
+                                         "Hero_MechaSprint", "Hero_MechaStand", "Hero_MechaTarget",
+                                         "Hero_SnakeNode",   "Hero_传送门",     "IcePenguin",
+                                         "LancerCopy",       "Slime",           "WarriorSoul"};
 
 // Skill types that act at once and leave the weapon as it is.
 constexpr int32_t kInstantTypes[] = {11906, 12006};
@@ -176,6 +185,23 @@ TEST_P(EveryHero, HoldsHisFireWhileHeIsStunned) {
   EXPECT_EQ(run.weapon().Launches(), launches);
   run.hero().DeleteBuff(kStun);
   EXPECT_TRUE(LaunchesAndHurts());
+}
+
+TEST_P(EveryHero, FiresFaintlyIfThePlayerWantsIt) {
+  DeviceSettings::EffectFadeout.Set(true);
+  run.TakeAllCards();
+  std::set<std::string> bright;
+  const auto look = [&](const Object& shown) {
+    const std::string name = Utils::String::ClearNameClone(shown.name);
+    const bool foe = shown.FindAbove<ActorBase>() || name.ends_with("Death");  // his ailments and his end
+    if (shown.alpha > 0.5f && !foe && !std::ranges::count(kFigures, name)) bright.insert(name);
+  };
+  for (int i = 0; i < 150; ++i) {
+    run.Fight(0.1, 12, 1500);
+    for (const auto* shot : WeaponRun::Out()) look(shot->object());
+    for (const auto* effect : WeaponRun::Out<Effect>()) look(effect->object());
+  }
+  EXPECT_THAT(bright, testing::IsEmpty());
 }
 
 TEST_P(EveryHero, FightsWithAllCardsAndGemsWithoutAnError) {

@@ -34,29 +34,41 @@ int32_t Cents(float dollars) { return int32_t(std::lround(double(dollars) * 100)
 Counter StreakClaim(int32_t id) { return {"CoiledRecharge", id}; }
 Counter NewbieClaim(int32_t id) { return {"NewbieRecharge", id}; }
 
+int32_t DateOf(const DRCoiledRecharge& step, const DailyPayments& payments) {
+  return payments.firstDay + step.GroupSort - 1;
+}
+
+bool Reached(const DRCoiledRecharge& step, const DailyPayments& payments) {
+  return payments.cents.Get(DateOf(step, payments)) >= Cents(step.Condition);
+}
+
 CoiledRechargeList Streak(CallContext& call) {
   const auto& payments = call.player.Get<DailyPayments>();
   CoiledRechargeList streak;
   if (payments.firstDay == 0) return streak;
   for (const DRCoiledRecharge& step : LoadAll<DRCoiledRecharge>()) {
-    const int32_t date = payments.firstDay + step.GroupSort - 1;
-    const int32_t paid = payments.cents.Get(date);
+    const int32_t date = DateOf(step, payments);
     auto& group = (*streak.mutable_list())[step.GroupSort];
-    group.set_recharge(float(paid / 100.0));
+    group.set_recharge(float(payments.cents.Get(date) / 100.0));
     auto& unit = (*group.mutable_coiled())[step.Id];
     unit.set_id(step.Id);
     unit.set_start_time(date * day);
     unit.set_end_time((date + 1) * day);
-    if (paid >= Cents(step.Condition))
-      unit.set_state(TimesUsed(call, StreakClaim(step.Id)) > 0 ? RechargeStep::kTaken
-                                                               : RechargeStep::kReached);
+    if (TimesUsed(call, StreakClaim(step.Id)) > 0)
+      unit.set_state(RechargeStep::kTaken);
+    else if (Reached(step, payments))
+      unit.set_state(RechargeStep::kReached);
   }
   return streak;
 }
 
+// A streak whose function closes begins anew when it opens again, unless the player has paid for a step.
 void BeginWhenOpen(CallContext& call) {
   const bool open = HasOpened(call, Const::TableDefine::Function::CoiledRecharge);
-  if (open == (call.player.Get<DailyPayments>().firstDay > 0)) return;
+  const auto& payments = call.player.Get<DailyPayments>();
+  if (open == (payments.firstDay > 0)) return;
+  const auto reached = [&](const DRCoiledRecharge& step) { return Reached(step, payments); };
+  if (!open && std::ranges::any_of(LoadAll<DRCoiledRecharge>(), reached)) return;
   call.player.Change<DailyPayments>().firstDay = open ? Today(call) : 0;
   PushRecord(call, proto::consts::CoiledRecharge, Streak(call));
 }

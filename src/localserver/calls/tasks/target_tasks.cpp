@@ -77,7 +77,8 @@ TargetTaskInfo& RunningPage(CallContext& call, int32_t type) {
   const auto row = std::ranges::find(kTargetPages, type, &TargetPage::type);
   TargetTaskInfo* page = Find(PagesIn(call.player.Change<TaskInfo>()), type);
   Require(row != std::end(kTargetPages) && page);
-  Require(HasOpened(call, row->gate), errors::NotOpen);
+  const bool begun = page->end() > 0;  // then its function may have closed since
+  Require(begun || HasOpened(call, row->gate), errors::NotOpen);
   Require(page->end() == 0 || call.now < page->end(), errors::OutDate);
   return *page;
 }

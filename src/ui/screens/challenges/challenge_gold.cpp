@@ -84,6 +84,7 @@ REGISTER(ChallengeGold);
 
 void ChallengeGold::InitData(Action<Row<DRLevelSpecialTime>> CallBack) {
   CallBack_ = std::move(CallBack);
+  difficultyTempParent->SetActive(false);
   const Difficulties& rows = Utils::Table::Group(&DRLevelSpecialTime::Type, int32_t(LevelType::Gold));
   FillFrom<ChallengeGoldDifficulty>(*difficultyTempParent, difficultyTemp, rows,
                                     [this](ChallengeGoldDifficulty& line, const DRLevelSpecialTime* row) {

@@ -12,6 +12,7 @@
 #include "ui/screens/shop/open_box_parts.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/item_look.h"
+#include "util/contains.h"
 #include "util/goods.h"
 
 using Parameter = Utils::UIParameter::UIOpenBox;
@@ -36,11 +37,12 @@ class UIOpenBox : public UIDisplay<DataUIOpenBox> {
   Ref<engine::Animated> box, itemAni;
   Ref<Image> boxImage;
   std::vector<Sprite> prizeBoxes;  // of an event's draw, by its best prize: blue at most, purple, better
+  Sprite plainBox;                 // of a draw whose icon shows something else
   std::vector<Sprite> openBoxes;   // their other pictures, named chest_gold_open and so on
   Ref<OpenBoxAnimation> boxAni;
   float delayTime = 1;  // the box shakes this long before each reward
   DESCRIBE(tips, desc, remainNum, equipName, equipQuality, SkipBtn, buyRow, OneBuy, ManyBuy, cell, root,
-           tenroot, extraRoot, box, itemAni, boxImage, prizeBoxes, openBoxes, boxAni, delayTime)
+           tenroot, extraRoot, box, itemAni, boxImage, prizeBoxes, plainBox, openBoxes, boxAni, delayTime)
   ACTIONS(OnClickCloseBtn, OnClickSkipBtn)
 
  private:
@@ -65,9 +67,13 @@ SCREEN(UIOpenBox, [] {
 });
 
 using Const::TableDefine::Quality;
+using Const::TableDefine::StoreType;
 
 namespace {
 
+// The icons of these are boxes.
+constexpr StoreType kBoxes[] = {StoreType::TimelessSupplyBox, StoreType::NormalSupplyBox,
+                                StoreType::BlindBox};
 constexpr std::string_view kOpen = "_open";              // ends the names of openBoxes
 constexpr auto kHeroQuality = int32_t(Quality::Golden);  // what any hero counts as
 constexpr float kDropTime = 0.1f, kDealGap = 0.12f;      // seconds
@@ -92,11 +98,13 @@ void UIOpenBox::OnRefreshView(const std::any&) {
   const DRShop& row = *DisplayData->table;
   revealed_ = 0;
   gridShown_ = false;
-  if (Const::TableDefine::StoreType(row.Type) == Const::TableDefine::StoreType::ActivityGacha)
+  if (StoreType(row.Type) == StoreType::ActivityGacha)
     SetPicture(*boxImage, prizeBoxes,
                std::clamp(BestQualityOf(DisplayData->rewards) - int32_t(Quality::Blue), 0, 2));
-  else
+  else if (Contains(kBoxes, StoreType(row.Type)))
     SetPicture(*boxImage, row, "Icon");
+  else
+    boxImage->sprite = plainBox;
   SetText(tips, Count() == 1 ? "MainUI_Shop_OpenTips" : "MainUI_Shop_OpenTenTips");
   SetText(remainNum, "MainUI_Shop_DailyRemainTimes", DrawsLeft({&row}), row.Num);
   SetText(desc, "MainUI_Shop_BuyDrawing", row.ShopNum);
