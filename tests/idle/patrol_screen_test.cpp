@@ -110,7 +110,17 @@ TEST(PatrolScreen, PaysForTheHoursAwayUpToTheCap) {
   }
   Visit withCard(data, 300);
   EXPECT_THAT(withCard.run.Texts("UIPatrol"), Contains(Utils::Text::Times(most())));
-  EXPECT_EQ(withCard.CollectGold(), most());
+  const int64_t before = Owned(GoldID);
+  withCard.run.link->delay = 0.3;
+  engine::Press("OnClickGetBtn");
+  withCard.run.link->deaf = true;  // what the server pushes is lost
+  withCard.run.link->CloseLines();
+  withCard.run.Play(0.8);
+  withCard.run.link->Mend();
+  withCard.run.Play(15);
+  EXPECT_THAT(withCard.run.Texts("UIAward"), Contains(Utils::Text::Times(most())));
+  EXPECT_EQ(Owned(GoldID) - before, most());
+  CloseAward(withCard.run);
   const auto bonus = Contains(HasSubstr("<color"));
   EXPECT_THAT(withCard.run.Texts("UIPatrol"), bonus);
   withCard.run.app.PassBy(30 * 24 * kHour);

@@ -294,6 +294,20 @@ TEST_F(Home, AVideoDoublesTheNextChest) {
   EXPECT_EQ(levels.RealBoxIndex(), 2);
 }
 
+TEST_F(Home, AChestShowsWhatItHeldAlsoWhenTheConnectionBreaks) {
+  ComeHome(1);
+  levels.SetLevelid(1);
+  ReadPopUps();
+  run.link->delay = 0.3;
+  engine::PressBelow(Utils::UI::FindUI("UIMain")->object(), "OnClickItem");
+  run.link->deaf = true;  // what the server pushes is lost
+  run.link->CloseLines();
+  run.Play(0.8);
+  run.link->Mend();
+  run.Play(15);
+  EXPECT_THAT(run.Texts("UIAward"), Contains("×20"));
+}
+
 TEST_F(Home, APreviewPaysOnceAndOnlyForWhatHasOpened) {
   const auto functions = Utils::Game::GetAllOpenFunctions();
   const auto claim = [](const DRFunctionCfg* function) {

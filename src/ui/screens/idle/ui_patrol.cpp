@@ -92,6 +92,8 @@ float BonusPercent() {
   return Global<Privileges>().GetPrivilege(Const::TableDefine::PrivilegeType::PatrolIncome);
 }
 
+IntMap Found() { return WithPatrolBonus(ToIntMap(Info().patrol_reward()), BonusPercent()); }
+
 void ShowIncome(const Ref<Label>& label, int32_t hourly) {
   std::string text = std::to_string(hourly);
   if (const auto bonus = int32_t(double(BonusPercent()) * hourly / 100); bonus > 0)
@@ -169,7 +171,7 @@ Task<> UIPatrol::AskForPosts() {
 void UIPatrol::RefreshData() {
   getSerData = true;
   ShowRates();  // a card may have ended
-  List->SetItems(ItemModels(WithPatrolBonus(ToIntMap(Info().patrol_reward()), BonusPercent())));
+  List->SetItems(ItemModels(Found()));
   const int64_t round = CurTable ? CurTable->SingleTime : 0;
   const bool grows = round > 0 && Elapsed() < MaxTime();
   next_round_ = grows ? Info().patrol_last() + (Elapsed() / round + 1) * round : 0;
@@ -200,7 +202,7 @@ void UIPatrol::ShowTime() {
 Task<> UIPatrol::OnClickGetBtn() {
   if (!getSerData || !CurTable || Elapsed() < CurTable->SingleTime || Info().patrol_reward().empty())
     co_return Utils::UI::OpenUITips("NoPatRolearning", true);
-  co_await RequestPatrol(Levels::PatrolGain::Collect, ToIntMap(Info().patrol_reward()));
+  co_await RequestPatrol(Levels::PatrolGain::Collect, Found());
 }
 
 void UIPatrol::OpenFast() {

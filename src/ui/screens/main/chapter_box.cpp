@@ -74,6 +74,7 @@ Task<> ChapterBoxItem::OnClickItem() {
   if (claiming_) co_return;
   Utils::Debugger::Log("RequestBox");
   const int32_t level = data.LevelTable->Id, index = data.Index;
+  const IntMap contents = data.Reward;
   auto rewards = Global<Rewards>().Hold();
   {
     const BusyScope busy(claiming_);
@@ -85,7 +86,7 @@ Task<> ChapterBoxItem::OnClickItem() {
                                                     {"Chapterchests_name", std::to_string(level)},
                                                     {"Chapterchests_id", std::to_string(index)}});
   };
-  Global<Rewards>().ShowUIAward(rewards.Take(), {*this, report});
+  Global<Rewards>().ShowUIAward(rewards.Take(contents), {*this, report});
 }
 
 void ChapterBox::CpnStart() {
