@@ -29,6 +29,7 @@ constexpr Rule kRules[] = {
     {Kind::EnemyPreview, FightUIState::Normal, true, false, nullptr},
     {Kind::SupportOffer, FightUIState::Normal, true, false, nullptr},
     {Kind::TakenCards, FightUIState::Normal, true, false, "UIShowCard"},
+    {Kind::SkillTips, FightUIState::Normal, true, false, "UIRoleSkillTips"},
     {Kind::WeaponEffect, FightUIState::Normal, true, false, "UIPassiveWeaponUnLockEffect"},
     {Kind::Tutorial, FightUIState::Normal, true, false, nullptr},
     {Kind::Revive, FightUIState::Normal, true, true, nullptr},

@@ -23,6 +23,7 @@ class BattlePopup {
     EnemyPreview,
     SupportOffer,
     TakenCards,
+    SkillTips,
     WeaponEffect,
     Tutorial,
     Revive,

@@ -42,7 +42,12 @@ void BattleWallSkinSkill::SetSkillCD(float curvalue, float Totalvalue) {
 
 void BattleWallSkinSkill::OnClickSkill() {
   if (IsCanClick && dRWallSkill)
-    TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, dRWallSkill->WeaponId);
-  else if (dRSkillValue)
-    Utils::UI::Visit("UIRoleSkillTips", Utils::UIParameter::UIRoleSkillTips{.skill = dRSkillValue});
+    return TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, dRWallSkill->WeaponId);
+  if (!dRSkillValue) return;
+  tips_.Open(BattlePopup::Kind::SkillTips);
+  Utils::UI::Visit("UIRoleSkillTips", Utils::UIParameter::UIRoleSkillTips{.skill = dRSkillValue});
+}
+
+void BattleWallSkinSkill::Update() {
+  if (tips_.IsOpen() && !Utils::UI::IsOpen("UIRoleSkillTips")) tips_.Close();
 }
