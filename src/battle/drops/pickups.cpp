@@ -16,6 +16,7 @@
 #include "battle/waves/enemies_spawn.h"
 #include "data/player/device_settings.h"
 #include "tables/item_tables.h"
+#include "tables/weapon_tables.h"
 #include "util/random.h"
 
 namespace {
@@ -113,8 +114,13 @@ void Pickups::PickBottleHp(int32_t percent) {
 void Pickups::PickWeapon(Row<DRWeapon> weapon, bool tip) {
   Hero* hero = TheBattle().controlHero.Get();
   if (!hero || !hero->PickWeapon(weapon) || !tip) return;
-  const int32_t level = hero->weaponControl->GetAfterLvWeapon(weapon);
-  if (level != -1) TheBattle().OnWeaponLevUpEvent.Raise(weapon, level, true);
+  EquipWeaponsControler& carried = *hero->weaponControl;
+  const auto announce = [weapon, &carried](BaseWeapon*) {
+    const int32_t level = carried.GetAfterLvWeapon(weapon);
+    if (level != -1) TheBattle().OnWeaponLevUpEvent.Raise(weapon, level, true);
+  };
+  if (carried.IsLoading(weapon->Id)) return carried.EquipWeaponASync(weapon->Id, announce);  // a new one
+  announce(nullptr);
 }
 
 void Pickups::PickBuff(int32_t buffId) {
