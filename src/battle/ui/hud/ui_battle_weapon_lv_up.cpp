@@ -1,12 +1,13 @@
 // Toasts for weapons that have gained a level, one after another. A passive weapon whose new level unlocks an
-// effect gets a pop-up too.
+// effect gets a pop-up too; a video can unlock two at once.
 #include <deque>
 
+#include "battle/ui/battle_popup.h"
 #include "battle/ui/hud/hud_part.h"
 #include "battle/weapons/base_weapon.h"
+#include "framework/open_ui.h"
 #include "tables/equipment_tables.h"
 #include "tables/weapon_tables.h"
-#include "ui/framework/visit.h"
 #include "ui/screens/heroes/weapon_info.h"
 #include "ui/widgets/stars.h"
 
@@ -37,6 +38,7 @@ class UIBattleWeaponLvUp : public HudPart {
   void ShowToast(const WeaponLvUpData& data);
 
   std::deque<WeaponLvUpData> dataList;
+  std::deque<Utils::UIParameter::UIPassiveWeaponUnLockEffect> unlocked_;  // each waits for its pop-up
   float curTime = 0;
 };
 REGISTER(UIBattleWeaponLvUp);
@@ -48,6 +50,10 @@ void UIBattleWeaponLvUp::InitData() {
 }
 
 void UIBattleWeaponLvUp::CustomUpdate(float seconds) {
+  if (!unlocked_.empty() && !BattlePopup::AnyOpen()) {
+    Utils::UI::OpenUI("UIPassiveWeaponUnLockEffect", unlocked_.front());
+    unlocked_.pop_front();
+  }
   if (!object().Active()) {
     if (dataList.empty()) return;
     const WeaponLvUpData next = dataList.front();
@@ -85,7 +91,5 @@ void UIBattleWeaponLvUp::ShowToast(const WeaponLvUpData& data) {
 void UIBattleWeaponLvUp::OnPassiveWeaponLevUp(BaseWeapon* weapon) {
   const int32_t* effect = weapon->tableData->EquipmentEff.Find(weapon->Level());
   if (!effect) return;
-  Utils::UI::Visit("UIPassiveWeaponUnLockEffect",
-                   Utils::UIParameter::UIPassiveWeaponUnLockEffect{
-                       Utils::Table::Load<DREquipmentEff>(*effect), weapon->Level(), weapon->tableData});
+  unlocked_.push_back({Utils::Table::Load<DREquipmentEff>(*effect), weapon->Level(), weapon->tableData});
 }
