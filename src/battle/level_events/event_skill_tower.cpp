@@ -15,6 +15,14 @@ class EventSkillTower : public BaseLevelEvent {
   Ref<Slider2D> repairBar, actonBar;  // its progress towards the start · its time left
   float reach = 2;                    // of the hero who lights it
 
+  float ActiveTime() const override { return normalState ? curTime : 0; }
+  void Activate(float seconds) override {
+    Withdraw();
+    SetState(true, seconds);
+    if (!curWeapon) return;
+    curWeapon->Disable = false;
+    curWeapon->StartCooldown();
+  }
   void CustomUpdate(float elapsed) override {
     if (!tableData) return;
     if (normalState)
@@ -32,6 +40,7 @@ class EventSkillTower : public BaseLevelEvent {
       if (!weapon) return;
       weapon->Disable = !normalState;
       weapon->PassiveAddition = false;
+      if (normalState) weapon->StartCooldown();
     };
     weaponCtrl->SetEquipWeapon(tableData->WeaponID, tableData->WeaponLevel - 1,
                                {.type = WeaponActorType::Tower}, arrived);
@@ -59,11 +68,7 @@ class EventSkillTower : public BaseLevelEvent {
   void ProcessEvent() override {
     if (normalState) return;
     Report(Happening::FieldEvent, tableData->Id);
-    Withdraw();
-    SetState(true, tableData->Life);
-    if (!curWeapon) return;
-    curWeapon->Disable = false;
-    curWeapon->StartCooldown();
+    Activate(tableData->Life);
   }
 
   void RunDown(float elapsed) {

@@ -127,6 +127,7 @@ void FieldEvents::PlaceEvent(const Order& order) {
     placed_.push_back({placed, entity});
     event->InitShow(placed.position);
     event->SetData(row, Origin(placed.shared));
+    if (placed.active > 0) event->Activate(placed.active);
   };
   if (!row) return place(nullptr);
   BattleEntityPool::GetReal(row->Prefab, EntityType::LevelEvent, *this, place);
@@ -134,9 +135,11 @@ void FieldEvents::PlaceEvent(const Order& order) {
 
 void FieldEvents::Gather() {
   unused_.clear();
-  for (const auto& [order, entity] : placed_)
-    if (const auto* event = dynamic_cast<const ILevelEvent*>(entity.Get()); event && event->Unused())
-      unused_.push_back(order);
+  for (auto& [order, entity] : placed_) {
+    const auto* event = dynamic_cast<const ILevelEvent*>(entity.Get());
+    order.active = event ? event->ActiveTime() : 0;
+    if (event && (event->Unused() || order.active > 0)) unused_.push_back(order);
+  }
 }
 
 void FieldEvents::Restored() {

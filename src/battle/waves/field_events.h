@@ -15,7 +15,9 @@ struct DRWaves;
 // What the pool hands out for a row of LevelEvent implements this.
 class ILevelEvent {
  public:
-  virtual bool Unused() const = 0;  // it has not taken effect yet
+  virtual bool Unused() const = 0;                // it has not taken effect yet
+  virtual float ActiveTime() const { return 0; }  // seconds for which it still acts
+  virtual void Activate(float /*seconds*/) {}
   virtual void InitShow(Vec2 position) = 0;
   virtual void SetData(Row<DRLevelEvent> row, BattleDropType type) = 0;
 
@@ -55,7 +57,8 @@ class FieldEvents : public LastingFeature<FieldEvents> {
     int32_t id = 0;       // row of Drop or LevelEvent
     int32_t item = 0;     // without an id: the item itself
     bool shared = false;  // counts against the shared cap while it is on the field
-    DESCRIBE(nearest, farthest, position, id, item, shared)
+    float active = 0;     // seconds left of an event that the save found at work
+    DESCRIBE(nearest, farthest, position, id, item, shared, active)
   };
   struct Source {
     Order order;
@@ -86,7 +89,7 @@ class FieldEvents : public LastingFeature<FieldEvents> {
 
   Channel drops_, events_;
   std::vector<Placed> placed_;    // level events
-  std::vector<Order> unused_;     // for the save: those of them that have not taken effect
+  std::vector<Order> unused_;     // for the save: those of them that have not taken effect, or still act
   std::vector<IntList> parkour_;  // for each side, the rows of which one is drawn
   LASTS(drops_, events_, unused_)
 };

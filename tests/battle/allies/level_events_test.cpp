@@ -1,6 +1,8 @@
+#include "app/data_folder.h"
 #include "battle/allies/ally_run.h"
 #include "battle/core/battle_entity_pool.h"
 #include "battle/level_events/base_level_event.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/time_stop.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/waves/enemies_spawn.h"
@@ -98,6 +100,34 @@ TEST_F(LevelEvents, ATowerIsLitByShotsOrByTheHeroAndFiresForItsLife) {
   run.Play(3);
   run.Picture("event_tower_lit");
   EXPECT_GT(run.Harm(), before);
+}
+
+TEST(ContinuedTower, BurnsForTheRestOfItsTime) {
+  const auto tower = [] { return TheBattle().object().FindBelow<BaseLevelEvent>(); };
+  DataFolder device;
+  {
+    AllyRun run(device.path);
+    run.Edit<DRWaves>(101).EventDrops = {"(2,4,500,1,3,0)"};
+    run.Edit<DRLevelEvent>(kTower).Param1 = 1;
+    run.Edit<DRLevelEvent>(kTower).Param2 = 2;
+    run.Begin();
+    ASSERT_TRUE(run.Until([&] { return tower(); }, 3));
+    tower()->Hurt(1);
+    run.Play(6);  // of 12
+    InBattle<FightSave>().SaveBattle();
+  }
+  AllyRun run(device.path);
+  run.Continue({.waves = false, .screen = true});
+  ASSERT_TRUE(run.Until([&] { return tower(); }, 1));
+  const LifeRef<BaseLevelEvent> lit = *tower();
+  run.HoldFire();
+  const Enemy& burnt = run.Dummy(lit->WPosition() + Vec2{0.5f, 0});
+  run.Play(4);
+  run.Picture("event_tower_continued");
+  EXPECT_TRUE(lit);
+  EXPECT_GT(WeaponRun::Lost(burnt), 0);
+  run.Play(3);
+  EXPECT_FALSE(lit);
 }
 
 TEST_F(LevelEvents, WeaponsLeaveATowerAloneOnceItIsLit) {
