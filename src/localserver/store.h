@@ -33,4 +33,19 @@ inline int64_t OrderTime(const CallContext& call) { return call.ordered > 0 ? ca
 
 void SellMonthCard(CallContext& call, const DRMonth& row);
 
+struct StoreOrder {
+  std::string table;  // "Shop" or "Month"
+  int32_t id = 0;
+  float dollars = 0;
+  bool delivered = false;
+  bool refunded = false;  // delivered, but as diamonds
+  int64_t placed = 0;
+  DESCRIBE(table, id, delivered, refunded, placed, dollars)
+};
+// Outlasts a reset of the account: what has been paid for is still to be delivered.
+struct StoreOrders {
+  engine::OrderedMap<std::string, StoreOrder> all;  // by number
+  DESCRIBE(all)
+};
+
 }  // namespace localserver

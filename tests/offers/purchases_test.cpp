@@ -7,6 +7,7 @@
 #include "data/player/energy.h"
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
+#include "data/settings/account_operations.h"
 #include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "framework/constants.h"
@@ -113,7 +114,7 @@ TEST_F(Buying, AStoreThatIsSilentDoesNotStopOtherPurchases) {
   EXPECT_TRUE(Global<LocalSave>()->paidOrders.empty());
 }
 
-TEST(Store, MayAnswerAfterARestart) {
+void ExpectDeliveryAfterARestart(bool resets_account) {
   const DataFolder device;
   std::optional<PlayerRun> run;
   const auto start = [&] {
@@ -123,6 +124,7 @@ TEST(Store, MayAnswerAfterARestart) {
   start();
   run->Login();
   const std::string order = AskStoreFor(*run, kEnergyCard).second;
+  if (resets_account) EXPECT_TRUE(Finish(Global<AccountOperations>().RpcRecreateAccount(), 0.1));
   start();
   StoreSays(*run, "PaySuccess", order);
   start();
@@ -130,6 +132,8 @@ TEST(Store, MayAnswerAfterARestart) {
   run->Play(1);
   EXPECT_TRUE(Global<MonthCards>().Running(kEnergyCard));
 }
+TEST(Store, MayAnswerAfterARestart) { ExpectDeliveryAfterARestart(false); }
+TEST(Store, MayAnswerAfterTheAccountWasReset) { ExpectDeliveryAfterARestart(true); }
 
 TEST_F(Buying, WhatCanNoLongerBeDeliveredIsRefundedInDiamonds) {
   const DRMonth& forEver = *MonthCards::NoAdsCard();

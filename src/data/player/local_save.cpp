@@ -98,6 +98,7 @@ void LocalSave::Save4_2PageVisible(bool shown) {
 void LocalSave::Erase() {
   SaveData empty;
   empty.user = data_.user;
+  empty.paidOrders = std::move(data_.paidOrders);  // still to be delivered
   data_ = std::move(empty);
   Save();
 }

@@ -17,7 +17,7 @@ class LocalSave : public Feature {
   void Load(const std::string& user = "");
   bool Loaded() const { return loaded_; }
   void Save();
-  void Erase();  // writes an empty save
+  void Erase();  // all but the purchases that are still to be delivered
 
   // Sets a field and writes the file, if that changes anything: Set(&SaveData::PaybackPopTime, now).
   template <class T>

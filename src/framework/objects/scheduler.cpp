@@ -60,7 +60,8 @@ void SchedulerComponent::Run(size_t index) {
   try {
     e.callback(e.gathered);
   } catch (...) {
-    engine::LogCurrentException("update err " + e.owner.Name() + ":" + engine::ToText(e.interval));
+    engine::LogCurrentException((e.by_frames ? "update err Times:" : "update err interval:") +
+                                e.owner.Name() + ":" + engine::ToText(e.interval));
   }
   e.gathered = 0;
   if (!e.by_frames && e.times != InvalidTimes && --e.times == 0) e.ended = true;

@@ -20,20 +20,6 @@ namespace {
 
 using proto::user::UserInfo;
 
-struct StoreOrder {
-  std::string table;  // "Shop" or "Month"
-  int32_t id = 0;
-  float dollars = 0;
-  bool delivered = false;
-  bool refunded = false;  // delivered, but as diamonds
-  int64_t placed = 0;
-  DESCRIBE(table, id, delivered, refunded, placed, dollars)
-};
-struct StoreOrders {
-  engine::OrderedMap<std::string, StoreOrder> all;  // by number
-  DESCRIBE(all)
-};
-
 // Grants the goods and returns their price in dollars.
 float Sell(CallContext& call, const StoreOrder& order) {
   if (order.table == "Month") {

@@ -7,6 +7,7 @@
 #include "localserver/accounts.h"
 #include "localserver/checks.h"
 #include "localserver/limits.h"
+#include "localserver/store.h"
 #include "localserver/wallet.h"
 #include "user.pb.h"
 #include "util/text.h"
@@ -84,8 +85,10 @@ std::string StoreEmail(CallContext& call) {
 // The next call gives the records their initial values again.
 std::string Recreate(CallContext& call) {
   const ChosenName name = call.player.Get<ChosenName>();
+  const StoreOrders orders = call.player.Get<StoreOrders>();
   call.player.Erase();
   call.player.Change<ChosenName>() = name;
+  call.player.Change<StoreOrders>() = orders;
   call.player.Change<UserInfo>().set_create_time(call.now);
   return "{}";
 }

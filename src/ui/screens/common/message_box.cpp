@@ -108,6 +108,7 @@ Task<> AskAll() {
 }  // namespace
 
 void OpenMsgBox(UIParameter::UIMessageBox question) {
+  LogInfo("open: msgbox");
   auto& questions = App::State<Questions>();
   questions.waiting.push_back(std::move(question));
   if (!questions.asking) Spawn(AskAll());
