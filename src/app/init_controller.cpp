@@ -41,6 +41,8 @@ LoginType StoredAs(AccountType type) {
   }
 }
 
+bool IsKnownByDevice(LoginType kind) { return kind == LoginType::Visitor || kind == LoginType::Wechat; }
+
 }  // namespace
 
 LoginType InitController::GetLoginType() {
@@ -67,7 +69,7 @@ void InitController::OnInitComponent() {
 
 Task<> InitController::Login(bool reconnect) {
   reconnector_.Resume();
-  if (curAccount.loginType == AccountType::Visitor && !curAccount.deviceID.empty()) {
+  if (IsKnownByDevice(StoredAs(curAccount.loginType)) && !curAccount.deviceID.empty()) {
     auto& secrets = App::State<engine::Secrets>();
     secrets.Set(kDeviceId, curAccount.deviceID);
     secrets.Save();
@@ -105,9 +107,8 @@ Task<PlatformSession> InitController::OpenSession(std::shared_ptr<Client> client
     opened.session = co_await StoredTokens::Restore(client);
   if (!opened.session) {
     if (kind == LoginType::Email) throw Failure(Failure::Login, "there is no login by e-mail");
-    const bool by_device = kind == LoginType::Visitor || kind == LoginType::Wechat;
     const std::string device = curAccount.deviceID.empty() ? GetDeviceId() : curAccount.deviceID;
-    if (by_device)
+    if (IsKnownByDevice(kind))
       opened.session = co_await client->AuthenticateDevice(device, true);
     else
       opened = co_await OpenPlatformSession(client, curAccount, device);

@@ -3,6 +3,7 @@
 #include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "engine/services/settings.h"
+#include "platform/channel_player.h"
 #include "player_helpers.h"
 #include "protocol/process_err_code.h"
 #include "user.pb.h"
@@ -246,6 +247,22 @@ TEST(Session, GameCenterPlayersAreFoundWithoutItAndAreNotMixedUp) {
   EXPECT_NE(berta, anna);
   EXPECT_EQ(enter("test:anna"), anna);
   EXPECT_EQ(enter("test:berta"), berta);
+}
+
+// Later starts log in without asking its host.
+TEST(Session, AMiniGamesPlayerIsFoundAgainAtTheNextStart) {
+  DataFolder folder;
+  std::string player;
+  {
+    PlayerRun run(folder.path);
+    ChannelPlayer::Current().EnterGame(
+        {.loginType = AccountType::Wechat, .sucess = true, .deviceID = "0000000anna"});
+    run.Play(2);
+    player = run.session->connection().Account.User.Id;
+  }
+  PlayerRun run(folder.path);
+  run.Login();
+  EXPECT_EQ(run.session->connection().Account.User.Id, player);
 }
 
 // During a reconnect the server may want a fresh proof of the store account.
