@@ -339,6 +339,26 @@ TEST_F(Screens, QuestionsWaitForTheirTurn) {
   EXPECT_EQ(app.wish, App::Wish::Quit);
 }
 
+TEST_F(Screens, AQuestionIsNotRepeatedBeforeItsAnswer) {
+  int answers = 0;
+  std::function<void()> ask = [&] {
+    const auto answer = [&] {
+      if (++answers == 1) ask();  // as after a second failure
+    };
+    OpenMsgBox({.OnOkEvent = {app.Lifetime(), answer}, .content = "Again?", .mustAnswer = true});
+  };
+  for (int renewed = 0; renewed < 3; ++renewed) {
+    ask();
+    Play(0.5);
+  }
+  Press("OnClickOk");
+  Play(0.5);
+  Press("OnClickOk");
+  Play(0.5);
+  EXPECT_EQ(answers, 2);
+  EXPECT_FALSE(IsOpen("UIMessageBox"));
+}
+
 TEST_F(Screens, ToastsShowTogetherAndLetTouchesThrough) {
   app.speed = 0;  // in a paused battle, too
   OpenUITips("one", false);

@@ -1,6 +1,7 @@
 #include "ui/screens/common/message_box.h"
 
 #include <deque>
+#include <ranges>
 
 #include "engine/core/text.h"
 #include "engine/ui/graphic.h"
@@ -14,7 +15,7 @@ using ControllerUIMessageBox = CopyController<DataUIMessageBox, Utils::UIParamet
 namespace {
 
 struct Questions {
-  std::deque<Utils::UIParameter::UIMessageBox> waiting;
+  std::deque<Utils::UIParameter::UIMessageBox> waiting;  // the first is on screen
   bool asking = false, answered = false;
 };
 
@@ -91,13 +92,13 @@ Task<> AskAll() {
   auto& questions = App::State<Questions>();
   questions.asking = true;
   while (!questions.waiting.empty()) {
-    const UIParameter::UIMessageBox question = std::move(questions.waiting.front());
-    questions.waiting.pop_front();
     questions.answered = false;
-    Opening box = OpenUI("UIMessageBox", question, "Top");
+    Opening box = OpenUI("UIMessageBox", questions.waiting.front(), "Top");
     co_await box.Closed();
-    if (!question.mustAnswer || questions.answered) continue;
-    questions.waiting.push_front(question);
+    if (!questions.waiting.front().mustAnswer || questions.answered) {
+      questions.waiting.pop_front();
+      continue;
+    }
     // Another screen has closed it, or it cannot open.
     constexpr float kRetryDelay = 0.1f;
     co_await RealDelay(kRetryDelay);
@@ -105,9 +106,19 @@ Task<> AskAll() {
   questions.asking = false;
 }
 
+// Events ask too, such as a renewed connection, and may come again before the player has answered.
+bool IsAsked(const UIParameter::UIMessageBox& question) {
+  const auto& questions = App::State<Questions>();
+  const auto open = questions.waiting | std::views::drop(questions.answered ? 1 : 0);
+  return std::ranges::any_of(open, [&](const auto& other) {
+    return other.mustAnswer && other.OnOkEvent && other.content == question.content;
+  });
+}
+
 }  // namespace
 
 void OpenMsgBox(UIParameter::UIMessageBox question) {
+  if (IsAsked(question)) return;
   LogInfo("open: msgbox");
   auto& questions = App::State<Questions>();
   questions.waiting.push_back(std::move(question));

@@ -4,7 +4,8 @@
 //   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &UIBattle::Leave},
 //                          .content = "Battle_Leave", .language = true});
 //
-// Questions wait for their turn: the next box opens when the one before has been answered.
+// Questions wait for their turn: the next box opens when the one before has been answered. One that must be
+// answered is not asked a second time before that.
 #include <string>
 
 #include "framework/action.h"
