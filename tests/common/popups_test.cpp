@@ -15,6 +15,7 @@
 #include "ui/framework/item_info.h"
 #include "ui/screens/common/check_content.h"
 #include "ui/screens/main/ui_main.h"
+#include "util/loading.h"
 #include "util/time_help.h"
 
 namespace {
@@ -154,6 +155,18 @@ TEST_F(Popups, NoticesRollOneAfterTheOther) {
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("Three"));
   run.Play(8);
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), testing::IsEmpty());
+}
+
+TEST_F(Popups, ANoticeThatASceneChangeKeepsFromOpeningRollsAfterIt) {
+  Global<RollingNotices>().UpdateRollingNotice(
+      R"({"lanaugeNotice":{"English":{"rollCount":1,"content":"One"}}})");
+  run.Play(0.02, 0.02);
+  Utils::IsLoading() = true;
+  Utils::UI::CloseAll();
+  run.Play(1);
+  Utils::IsLoading() = false;
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("One"));
 }
 
 }  // namespace

@@ -33,6 +33,21 @@ TEST_F(PlayerScreens, TheDotStandsForTheCardsOfItsScreen) {
   EXPECT_TRUE(CheckRedDot(RedDotType::RecruitPrivilege)) << "where the pass is claimed";
 }
 
+TEST_F(PlayerScreens, ACardThatSkipsVideosIsForSaleAgainWhenItRunsOut) {
+  constexpr int32_t kThreeDays = 3;
+  auto buying = Global<Purchases>().Buy(*Utils::Table::Load<DRMonth>(kThreeDays));
+  run.Play(1);
+  engine::Press("OnClickTestBuy");
+  ASSERT_TRUE(Await(std::move(buying)));
+  run.app.PassBy(3 * Utils::TimeHelp::day - 60);
+  run.Play(5);
+  Utils::UI::OpenUI("UIMonthlyPass");
+  run.Play(5);
+  EXPECT_THAT(run.Texts("UIMonthlyPass"), testing::Not(testing::Contains("$0.99")));
+  run.Play(60);
+  EXPECT_THAT(run.Texts("UIMonthlyPass"), testing::Contains("$0.99"));
+}
+
 TEST_F(PlayerScreens, TheBattlesCardIsOfferedAloneAndRenewedNearItsEnd) {
   using testing::Contains;
   using testing::Not;

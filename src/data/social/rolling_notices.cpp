@@ -38,5 +38,5 @@ void RollingNotices::PlayRollingNoticeOver(bool passed) {
 Task<> RollingNotices::OpenRollingNotice(std::string content) {
   const Utils::UIParameter::UIRollingAnnouncement notice{content};
   const bool opened = co_await Utils::UI::OpenUI("UIRollingAnnouncement", notice, "Top").Opened();
-  if (!opened) PlayRollingNoticeOver();
+  if (!opened) PlayRollingNoticeOver(!Utils::IsLoading());
 }
