@@ -5,6 +5,7 @@
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "tables/gift_pack_tables.h"
+#include "ui/framework/ui_display.h"
 #include "util/time_help.h"
 
 namespace {
@@ -33,19 +34,26 @@ TEST_F(PlayerScreens, TheDotStandsForTheCardsOfItsScreen) {
   EXPECT_TRUE(CheckRedDot(RedDotType::RecruitPrivilege)) << "where the pass is claimed";
 }
 
-TEST_F(PlayerScreens, ACardThatSkipsVideosIsForSaleAgainWhenItRunsOut) {
-  constexpr int32_t kThreeDays = 3;
-  auto buying = Global<Purchases>().Buy(*Utils::Table::Load<DRMonth>(kThreeDays));
-  run.Play(1);
-  engine::Press("OnClickTestBuy");
-  ASSERT_TRUE(Await(std::move(buying)));
-  run.app.PassBy(3 * Utils::TimeHelp::day - 60);
-  run.Play(5);
-  Utils::UI::OpenUI("UIMonthlyPass");
-  run.Play(5);
-  EXPECT_THAT(run.Texts("UIMonthlyPass"), testing::Not(testing::Contains("$0.99")));
-  run.Play(60);
-  EXPECT_THAT(run.Texts("UIMonthlyPass"), testing::Contains("$0.99"));
+TEST_F(PlayerScreens, ACardIsForSaleAgainWhenItRunsOutOnTheScreen) {
+  const struct {
+    int32_t card;
+    const char *screen, *price;
+  } cases[] = {{3, "UIMonthlyPass", "$0.99"}, {21, "UIRecruitPrivilege", "$2.99"}};
+  for (auto& c : cases) {
+    SCOPED_TRACE(c.screen);
+    const auto row = Utils::Table::Load<DRMonth>(c.card);
+    auto buying = Global<Purchases>().Buy(*row);
+    run.Play(1);
+    engine::Press("OnClickTestBuy");
+    ASSERT_TRUE(Await(std::move(buying)));
+    run.app.PassBy(row->Duration * Utils::TimeHelp::day - 60);
+    run.Play(5);
+    Utils::UI::OpenUI(c.screen, UISystemRegist::Find(c.screen)->sample());
+    run.Play(5);
+    EXPECT_THAT(run.Texts(c.screen), testing::Not(testing::Contains(c.price)));
+    run.Play(60);
+    EXPECT_THAT(run.Texts(c.screen), testing::Contains(c.price));
+  }
 }
 
 TEST_F(PlayerScreens, TheBattlesCardIsOfferedAloneAndRenewedNearItsEnd) {

@@ -4,6 +4,7 @@
 #include "data/core/overlay.h"
 #include "data/guild/guild.h"
 #include "data/heroes/fight_value.h"
+#include "data/offers/month_cards.h"
 #include "data/player/energy.h"
 #include "data/player/rewards.h"
 #include "data/social/rolling_notices.h"
@@ -15,6 +16,7 @@ using Step = void (*)();
 constexpr Step kUpdate[] = {
     DataContainerUpdateEventManager::PostAllEvent,
     [] { Global<Energy>().UpdateEnergeGain(); },
+    [] { Global<MonthCards>().CheckEnd(); },
 };
 constexpr Step kLateUpdate[] = {
     Overlay::Update,

@@ -61,7 +61,21 @@ std::string CardNameFor(PrivilegeType type) {
   return card && !card->Desc.empty() ? Utils::Text::GetLanguageText(card->Desc.front()) : "";
 }
 
-void MonthCards::Start() { MonthCardsInfo.Changed.Add(this, &MonthCards::UpdateMonthCardPower); }
+void MonthCards::Start() {
+  MonthCardsInfo.Changed.Add(this, &MonthCards::FindNextEnd);
+  MonthCardsInfo.Changed.Add(this, &MonthCards::UpdateMonthCardPower);
+}
+
+void MonthCards::FindNextEnd() {
+  *next_end_ = 0;
+  for (const MonthCard& card : MonthCardsInfo->month_card_list())
+    if (card.end_time() > CurTime() && (*next_end_ == 0 || card.end_time() < *next_end_))
+      *next_end_ = card.end_time();
+}
+
+void MonthCards::CheckEnd() {
+  if (*next_end_ > 0 && CurTime() >= *next_end_) MonthCardsInfo.Changed.Raise(*MonthCardsInfo.Get());
+}
 
 Shared<const MonthCard> MonthCards::Running(int32_t id) const {
   return MonthCardsInfo.Part(RunningCard(*MonthCardsInfo, id, CurTime()));

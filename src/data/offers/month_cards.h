@@ -24,7 +24,7 @@ std::string CardNameFor(Const::TableDefine::PrivilegeType type);
 
 class MonthCards : public Feature {
  public:
-  Held<proto::user::MonthCards> MonthCardsInfo;
+  Held<proto::user::MonthCards> MonthCardsInfo;  // it also tells of a change when a card runs out
 
   Shared<const proto::user::MonthCard> Running(int32_t id) const;  // null when it does not run
   bool CanClaimToday(int32_t id) const;  // its reward waits; the free card starts with its first claim
@@ -46,10 +46,14 @@ class MonthCards : public Feature {
   Action<> BattleMonthCardPayEvent, PowerMonthCardPayEvent;
 
   void Start() override;
+  void CheckEnd();  // in every frame
 
  private:
+  void FindNextEnd();
   void UpdateMonthCardPower();  // tells analytics which cards run
   Task<> OpenMonthCardsTips(std::function<void(bool)> answer);
+
+  PerLogin<int64_t> next_end_;  // of a card; 0: none ends
 };
 
 namespace Utils::UIParameter {

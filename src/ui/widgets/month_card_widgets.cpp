@@ -50,19 +50,10 @@ void MonthCardNoAds::SetData(Row<DRMonth> table, bool fromBanner, Action<> actio
   table ? UpdatePaga() : Hide();
 }
 
-bool MonthCardNoAds::Active() const {
-  const auto& cards = Global<MonthCards>();
-  return cards.Running(curTable->Id) || GivesNothingNew(*curTable, *cards.MonthCardsInfo);
-}
-
-// The card may run out while the panel is shown.
-void MonthCardNoAds::OnUpdate1S(float) {
-  if (curTable && Active() != shown_active_) UpdatePaga();
-}
-
 void MonthCardNoAds::UpdatePaga() {
   if (!curTable) return;
-  const bool active = shown_active_ = Active();
+  const auto& cards = Global<MonthCards>();
+  const bool active = cards.Running(curTable->Id) || GivesNothingNew(*curTable, *cards.MonthCardsInfo);
   if (!curTable->PurchaseReward.empty()) {
     const auto& [id, count] = curTable->PurchaseReward.Last();
     rewardItem->RefreshData(id, count, 0, active);

@@ -24,8 +24,6 @@ class MonthCardNoAds : public GameComponent {
   void SetData(Row<DRMonth> table, bool iscardTips, Action<> CallAction);
   void UpdatePaga();
   void ReceiveAward();  // shows the card's reward
-  bool IsEnableUpdate1S() override { return true; }
-  void OnUpdate1S(float) override;
 
   Ref<engine::Label> title, EffectTxt;
   Ref<ItemCommonPrefab> rewardItem;
@@ -34,12 +32,11 @@ class MonthCardNoAds : public GameComponent {
   ACTIONS(ReceiveAward)
 
  private:
-  bool Active() const;  // the card runs, or another gives the same for ever
   void Bought();
   void AfterAward();
 
   Row<DRMonth> curTable;
-  bool iscardTips = false, shown_active_ = false;
+  bool iscardTips = false;
   Action<> CallAction;
 };
 
