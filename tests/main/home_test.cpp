@@ -29,6 +29,7 @@
 #include "localserver/tasks.h"
 #include "shots.h"
 #include "tables/function_unlock_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
@@ -138,6 +139,12 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   EXPECT_EQ(Global<Heroes>().RoleInfo->battle_roles_size(), 3) << "and take the free places";
   TapMain("OnClickRight");
   EXPECT_EQ(levels.Levelid(), 4);
+  levels.LevelInfo.Change([](auto& info) {  // lost, though not before its first chest
+    auto& record = *info.add_blood_box_list();
+    record.set_state("0");
+    record.set_fail_sec(65);
+  });
+  EXPECT_THAT(run.Texts("UIMain"), Contains("Held for 1:05"));
 
   Utils::UI::CloseAll();
   run.Play(0.2);
@@ -183,6 +190,15 @@ TEST_F(Home, TwoOffersShowThemselvesAndTheOthersWaitForTheNextTime) {
   run.Play(1);
   OpenUI("UIMain");
   EXPECT_THAT(ReadPopUps(), ElementsAre("UINewbie", "UIRefillSkipBB"));
+
+  Utils::UI::CloseAll();
+  IntMap heroes;
+  for (const DRRole& hero : Utils::Table::LoadAll<DRRole>()) heroes.Set(hero.Id, 1);
+  run.Grant(heroes);
+  run.app.PassBy(24 * 3600);
+  run.Play(2);
+  OpenUI("UIMain");
+  EXPECT_THAT(ReadPopUps(), Not(Contains("UIBlindOpen"))) << "he has the hero";
 }
 
 TEST_F(Home, WhoeverHasSignedInIsNotAskedTo) {
