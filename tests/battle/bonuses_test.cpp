@@ -350,6 +350,23 @@ TEST_P(EveryHeroesDamage, GrowsWithEachBonusForAll) {
   EXPECT_NEAR(DealtWith(elements.at(element)) / plain, 2, 0.01);
 }
 
+TEST_P(EveryHeroesDamage, GrowsWithTheSkinsThatHeWears) {
+  std::map<int32_t, float> skins;  // by id, the share that each promises
+  {
+    const PlayerRun tables;
+    LoadContent();
+    for (const DRRoleSkin* skin : Utils::Table::Group(&DRRoleSkin::Role, GetParam()))
+      skins[skin->Id] = Utils::Table::Load<DRSkillValue>(skin->SkinAttribute)->Param1;
+  }
+  const auto dealt = [](int32_t skin) {
+    return Dealt([skin](auto&) {
+      Global<Heroes>().RoleInfo.Change(
+          [skin](auto& roster) { (*roster.mutable_list())[std::to_string(GetParam())].set_skin(skin); });
+    });
+  };
+  for (const auto& [skin, share] : skins) EXPECT_NEAR(dealt(skin) / dealt(0), 1 + share, 0.001) << skin;
+}
+
 TEST_P(EveryHeroesDamage, GrowsWithHisStudies) {
   const auto dealt = [](float share) {
     return Dealt([share](BattleRun& run) {
