@@ -34,7 +34,7 @@ using Utils::Table::LoadAll;
 
 constexpr int32_t kBlow = 100'000;
 constexpr int32_t kTries = 100'000;
-constexpr int32_t kMaestro = 501010, kPip = 501024, kTwirl = 501025;  // wind, energy, physical
+constexpr int32_t kAldo = 501010, kPip = 501024, kMarten = 501025;  // wind, energy, physical
 
 Hero& First() { return *TheBattle().controlHero; }
 Wall& TheWall() { return *TheBattle().wall; }
@@ -295,7 +295,7 @@ TEST_P(EveryBonus, DoesInAFightWhatItSays) {
     const auto measure = [&](const IntList& given) {
       BattleRun run;
       GetParam().give(run, given);
-      run.Start({.heroes = {kFireBird, kIceDragon, kThunderStrike, kMaestro, kPip, kTwirl}, .waves = false});
+      run.Start({.heroes = {kFireBird, kIceDragon, kThunderStrike, kAldo, kPip, kMarten}, .waves = false});
       const double measured = kind->measure(run);
       if (given.empty()) promised = kind->promise(measured, *Utils::Table::Load<DRSkillValue>(id));
       return measured;
