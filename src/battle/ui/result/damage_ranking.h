@@ -15,7 +15,8 @@ struct HeroDamage {
   double PerSecond() const { return seconds > 0 ? double(total) / seconds : 0; }
 };
 
-// Every hero of the battle, highest damage first. A hero whose weapon is still loading has 0.
+// Every hero of the battle, highest damage first, with the guild's bonus on it. A hero whose weapon is still
+// loading has 0.
 std::vector<HeroDamage> RankHeroDamage();
 
 class DamageRanking : public GameComponent {
