@@ -177,6 +177,20 @@ TEST_F(BattleDrops, AWeaponChestIsCollectedOnlyAfterItHasBurst) {
   EXPECT_EQ(TheHero().FirstWeapon()->Level(), level + 1);
 }
 
+TEST_F(BattleDrops, AFireJarBurnsWhereItLayUntilItsFireIsOut) {
+  constexpr int32_t kFireJar = 291902;
+  Enemy& burnt = run.Dummy({1, 6});
+  Put(kFireJar);
+  run.Play(1.3);
+  const int64_t left = burnt.Hp;
+  EXPECT_LT(left, BattleRun::kDummyHp);
+  run.Picture("fire_jar");
+  run.Play(1.5);
+  EXPECT_LT(burnt.Hp, left);
+  run.Play(1);
+  EXPECT_EQ(OnField(), 0u);
+}
+
 TEST_F(BattleDrops, ChestsOpenOneWheelAtATime) {
   Put(217001, {0, 3}, 2);
   ASSERT_TRUE(run.Until([] { return Utils::UI::IsOpen("UIMarquee"); }, 5));

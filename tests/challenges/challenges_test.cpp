@@ -1,4 +1,5 @@
 #include "app/data_folder.h"
+#include "battle/drops/pickups.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/kills.h"
@@ -197,7 +198,8 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   EXPECT_EQ(InBattle<Kills>().EscapeBossAmount, 1);
   EXPECT_EQ(TheBattle().GoldLevelStar, 3);
   const int64_t gold = Owned(GoldID);
-  const int32_t haul = Utils::Game::GetGoldLevelRewardData(41, 0).Get(GoldID);
+  const int32_t haul = Utils::Game::GetGoldLevelRewardData(41, 0).Get(GoldID) + 30;
+  InBattle<Pickups>().Gold = 30;
   BattleRun::Edit<DRLevelSpecialTime>(2102).EnemyNum = {150};  // a mine may have no bosses
   run.Finish(true);
   BackToHub();

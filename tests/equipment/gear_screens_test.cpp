@@ -155,6 +155,13 @@ TEST_F(GearScreens, TheForgeBeginsWithSomethingThatIsWorn) {
   EXPECT_THAT(run->Texts("UIEquipUpgrade"), Contains("Upgrade"));
 }
 
+TEST_F(GearScreens, TheForgeBeginsWithWhatCanBeRaised) {
+  constexpr int32_t kPlateDrawing = 213002;
+  OpenTab({{kGold, 120}, {kPlateDrawing, 1}});
+  Press("OnClickEquipUpgrade");
+  EXPECT_THAT(run->Texts("UIEquipUpgrade"), Contains("Barrel Plate"));
+}
+
 TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSaid) {
   OpenTab({{kGold, 120}, {kDrawing, 1}, {213002, 1}, {kStone, 4}, {302101, 1}});
   EXPECT_TRUE(CheckRedDot(RedDotType::Intensify) && CheckRedDot(RedDotType::EquipStage));

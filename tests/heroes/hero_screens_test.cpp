@@ -193,6 +193,7 @@ TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
   OpenTab(kThunderStrike);
   Press("UIMain", "tabs", 2);
   Press("OnClickStop");
+  EXPECT_THAT(run.Texts("UITips"), Contains("This hero won't be offered in battle any more."));
   EXPECT_EQ(ListedHeroes(HeroListMode::Stop).front()->Id, kThunderStrike);
 
   Open("UISkillSeal");
@@ -309,7 +310,7 @@ TEST_F(HeroScreens, WeaponNumbersShowWhatTheNextLevelAdds) {
   for (int32_t level : {1, 2})
     for (const auto& number : WeaponNumbersOf(*Load<DRRole>(kFireBird), level, {60}, weapon))
       shown.push_back(number.Format(number.Value()) + "+" + number.Format(number.next));
-  EXPECT_THAT(shown, ElementsAre("150+29.4", "150+0", "2.0+0.0", "179.4+6.9", "150+0", "2.0+-0.1"));
+  EXPECT_THAT(shown, ElementsAre("150+29.4", "150+0", "2.00+0.00", "179.4+6.9", "150+0", "2.00+-0.10"));
 }
 
 TEST_F(HeroScreens, EveryListedHeroHasAStoryAndSixProficiencyTiers) {

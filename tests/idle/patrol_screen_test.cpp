@@ -234,6 +234,24 @@ TEST(PatrolScreen, ARentedPostClosesWhenItsTimeIsUp) {
   EXPECT_EQ(Post(kObservatory).hero, kEmber) << "rented again";
 }
 
+TEST(PatrolScreen, PostsAreShownOnceTheServerHasToldWhichAreOpen) {
+  DataFolder data;
+  PlayerRun run(data.path, kMidnight);
+  LoadContent();
+  run.Login();
+  OpenAllFunctions(run);
+  run.link->refuse["rpc/rpc_placement_action"] = {gameserver::Reply::Lost, ""};
+  Utils::UI::OpenUI("UIPatrol");
+  run.Play(20);
+  Utils::UI::FindUI("UIPatrol")->object().FindBelow<Tabs>()->Select(kInstitute);
+  run.Play(1);
+  const auto library = Contains(HasSubstr("Dusty Library"));
+  EXPECT_THAT(run.Texts("UIPatrol"), Not(library));
+  run.link->Mend();
+  run.Play(90);
+  EXPECT_THAT(run.Texts("UIPatrol"), library);
+}
+
 TEST(PatrolScreen, APostThatIsDeliveredLateOpensInTheOpenWindow) {
   DataFolder data;
   Visit visit(data, 0);

@@ -138,6 +138,12 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   EXPECT_EQ(Global<Heroes>().RoleInfo->battle_roles_size(), 3) << "and take the free places";
   TapMain("OnClickRight");
   EXPECT_EQ(levels.Levelid(), 4);
+  levels.LevelInfo.Change([](auto& info) {  // lost, though not before its first chest
+    auto& record = *info.add_blood_box_list();
+    record.set_state("0");
+    record.set_fail_sec(65);
+  });
+  EXPECT_THAT(run.Texts("UIMain"), Contains("Held for 1:05"));
 
   Utils::UI::CloseAll();
   run.Play(0.2);

@@ -22,6 +22,7 @@
 #include "tables/pass_tables.h"
 #include "tables/seven_day_tables.h"
 #include "tables/shop_tables.h"
+#include "ui/screens/main/pop_ups.h"
 #include "ui/screens/offers/limited_packs_list.h"
 #include "ui/widgets/tabs.h"
 #include "util/time_help.h"
@@ -206,6 +207,17 @@ TEST_F(Gifts, WhatHasEndedOvernightIsNotPresented) {
   EXPECT_TRUE(IsOpen("UIManyDaysLimitsPackage"));
   run.Play(40);
   EXPECT_FALSE(IsOpen("UIManyDaysLimitsPackage"));
+}
+
+TEST_F(Gifts, WhoeverHasPaidFindsTheFirstPurchaseOnlyByItsEntry) {
+  constexpr int32_t kDiamonds = 301;
+  const auto shows_itself = [] { return IsDue(PopUpOf(PopUI::FirstRecharge)); };
+  EXPECT_TRUE(shows_itself());
+  auto buying = Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(kDiamonds));
+  run.Play(1);
+  Pay();
+  EXPECT_FALSE(shows_itself());
+  EXPECT_TRUE(Global<Functions>().FuncUnLock(Functions::Function::RechargeAward));
 }
 
 TEST_F(Gifts, AnOwnedHeroIsNotOfferedAndComesAsKeepsakes) {

@@ -12,6 +12,7 @@
 #include "data/shop/shop.h"
 #include "data/tasks/novice_gifts.h"
 #include "framework/constants.h"
+#include "framework/loading/dictionaries.h"
 #include "framework/open_ui.h"
 #include "shop.pb.h"
 #include "tables/function_unlock_tables.h"
@@ -114,7 +115,14 @@ TEST(Functions, JumpsLeadOnlyToWhatIsOpen) {
   Global<MainScreen>().Skip.Add(Owner(run.ears), [&](const MainScreen::Jump& to) {
     ways.push_back({int32_t(to.page), to.type, to.taskJump});
   });
-  for (int32_t jump : {2, 7, 9, 12, 13, 18, 99}) Global<MainScreen>().UIMainSkip(jump);
+  const auto skip = [] {
+    for (int32_t jump : {2, 7, 9, 12, 13, 18, 99}) Global<MainScreen>().UIMainSkip(jump);
+  };
+  skip();
+  EXPECT_TRUE(ways.empty()) << "nothing is open";
+  run.WinLevel(5);
+  run.functions.CheckNewFuncOpen();
+  skip();
   EXPECT_EQ(ways, (std::vector<std::array<int32_t, 3>>{{0, -1, -1}, {2, 11, -1}, {1, 0, 9}, {0, 6, -1}}));
 }
 
@@ -136,11 +144,15 @@ TEST(Functions, TheServerMayChangeTheTable) {
   set(2, kPlayerLevel, 2, 1, false);
   for (auto& c : cases) {
     FunctionRun run;
+    LoadDictionaries();
     run.Login();
     run.Change(
         [&](auto& visit) { *visit.player.template Change<proto::user::FunctionList>().add_list() = c.rule; });
     run.Login();  // anew
     EXPECT_EQ(run.functions.FuncUnLock(Function::Shop), c.open) << c.rule.ShortDebugString();
+    if (const int32_t value = c.rule.condition_value())
+      EXPECT_THAT(run.functions.ConditionText(*Utils::Table::Load<DRFunctionCfg>(int32_t(Function::Shop))),
+                  testing::HasSubstr(std::to_string(value)));
   }
 }
 

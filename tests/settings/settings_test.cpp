@@ -99,6 +99,14 @@ TEST_F(SettingsScreens, APhoneCanSwitchEventNewsOnAndOff) {
     EXPECT_FALSE(Utils::UI::IsOpen("UIMsgSubscription")) << change;
   }
   EXPECT_TRUE(Told("Subscribe_cancelSuccess"));
+
+  Tap("OnClickEventNews");
+  run.link->lose_answers = INT32_MAX;
+  Tap("OnClickSubscription");
+  run.Play(100);
+  run.link->Mend();
+  run.Play(40);
+  Tap("OnClickUnSubscription");  // the server has switched them on
 }
 
 TEST_F(SettingsScreens, GiftCodes) {
@@ -159,6 +167,12 @@ TEST_F(SettingsScreens, BindingPaysOnceAndAFailedLinkKeepsTheGuest) {
   token = "forged@7@more";
   Tap("OnClickBindAccount");
   EXPECT_EQ(run.session->curAccount.loginType, AccountType::Visitor);
+  EXPECT_TRUE(Told("Tips_LoginFailed"));
+  engine::Finish(run.session->connection().Client->AuthenticateGoogle("test:Bob", true));
+  token = "test:Bob@7@more";
+  Tap("OnClickBindAccount");
+  EXPECT_EQ(run.session->curAccount.loginType, AccountType::Visitor);
+  EXPECT_TRUE(Told("Settings_BindTaken"));
   token = "test:Ann@7@more";
   run.link->refuse["rpc/rpc_account_binding_reward"] = {gameserver::Reply::Refused, "busy"};
   Tap("OnClickBindAccount");

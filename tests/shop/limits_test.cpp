@@ -48,6 +48,18 @@ TEST_F(ShopLimits, ADayAWeekAndAMonthRenewWhatTheyShould) {
   EXPECT_EQ(buyAll(), (IntList{3, 3, 2, 2}));
 }
 
+// The goods are other ones by then, but a video that began before midnight has been watched.
+TEST_F(ShopLimits, TheFirstCallOfADayClaimsWhatIsFreeAndBuysNothing) {
+  OpenAllFunctions(run);
+  run.Grant({{Const::DiamondID, 1000}, {Const::GoldID, 90'000}});
+  for (auto [slot, done] : {std::pair{1, true}, {3, false}}) {
+    run.app.PassBy(double(Utils::TimeHelp::GetAfterDawnTime() - Utils::TimeHelp::CurTime() - 20));
+    EXPECT_TRUE(Await(Global<Shop>().BuyShop(GET, 0)));
+    run.app.PassBy(30);
+    EXPECT_EQ(Await(Global<Shop>().BuyShop(BUY_ITEM, slot, 1)), done) << slot;
+  }
+}
+
 TEST_F(ShopLimits, GoldIsFreeThreeTimesAndThenCostsDiamonds) {
   run.Grant({{Const::DiamondID, 39}});
   EXPECT_EQ(UseUp([] { return Global<Shop>().BuyShop(BUY_GOLD, 401); }), 4);

@@ -141,6 +141,26 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
 }
 
 // A new version of the game can bring further tasks, and ask less of others.
+TEST_F(PlayerScreens, ATaskThatLeadsToALockedPlaceLeavesItsListOpen) {
+  constexpr int32_t kCollectPatrolIncome = 1005;
+  SetLevelNow(run, 4);
+  Utils::UI::OpenUI("UITask");
+  run.Play(1);
+  Object& screen = Utils::UI::FindUI("UITask")->object();
+  screen.FindBelow<Tabs>()->Select(1);
+  run.Play(0.5);
+  OSAListAdapter& list = *screen.FindBelow<TaskList>()->list;
+  for (int i = 0; i < list.Count(); ++i)
+    if (list.Item<TaskRowModel>(i).look.id == kCollectPatrolIncome) {
+      list.ScrollTo(i);
+      run.Play(0.2);
+      engine::PressBelow(*list.CellOf(i), "OnClickTask");
+    }
+  run.Play(0.5);
+  EXPECT_TRUE(IsOpen("UITask"));
+  EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 5 to open."));
+}
+
 TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
   constexpr int32_t kPage = 11, kKeys = int32_t(Kind::SecretKeyTask), kFirstLevel = 301;
   constexpr int32_t kEased = 3051;

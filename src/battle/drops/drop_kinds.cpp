@@ -162,7 +162,8 @@ class NormalItem : public PicturedDrop {
   DESCRIBE_MORE(PicturedDrop)
 };
 
-// Carries a weapon and fires it once when it is touched.
+// Carries a weapon and fires it once when it is touched. It stays, unseen, until what it has fired is gone,
+// because that ends with its weapon.
 class SkillItem : public DropBase {
   static constexpr float kSecondsToFire = 0.5f;
 
@@ -177,9 +178,11 @@ class SkillItem : public DropBase {
       if (!weapon) return;
       weapon->Disable = true;
       weapon->PassiveAddition = false;
+      if (leaving_) weapon->CustomEmitter();  // a continued fight brings it back when it has been touched
     });
   }
   void ProcessEvent() override {
+    if (leaving_) return;
     if (size_t(table->ImgIndex) < EffectRes.size())
       PlayEffect(EffectRes[table->ImgIndex], {.at = object().Position()});
     if (curWeapon) curWeapon->CustomEmitter();
@@ -188,7 +191,9 @@ class SkillItem : public DropBase {
     if (!std::exchange(leaving_, true)) Spawn(Leave());
   }
   Task<> Leave() {
+    ShowOnly(IconList, -1);
     co_await Delay(kSecondsToFire);
+    while (curWeapon && curWeapon->EntitiesOut() > 0) co_await NextStep();
     weaponCtrl->ClearEquipWeapon();
     DropBase::DestoryDropObj();
   }

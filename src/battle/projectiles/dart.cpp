@@ -10,6 +10,11 @@ constexpr float kJitter = 0.15f;
 constexpr float kAppearSeconds = 0.15f;
 }  // namespace
 
+void Dart::OnInitPool() {
+  DamageCollision::OnInitPool();
+  arrived_ = Now().frame;
+}
+
 void Dart::Launch(BaseWeapon& weapon, Vec2 direction, const Flight& flight) {
   if (flight.jitter) {
     const Vec2 side{direction.y, -direction.x};
@@ -24,8 +29,10 @@ void Dart::Launch(BaseWeapon& weapon, Vec2 direction, const Flight& flight) {
   const auto* fainter = object().Find<ArtFadeout>();
   full_alpha_ = fainter ? fainter->Factor() : 1;
   shown_for_ = 0;
-  Appear(0);
+  Appear(arrived_ == Now().frame ? 0 : kAppearSeconds);
 }
+
+void Dart::AppearAtOnce() { Appear(kAppearSeconds); }
 
 void Dart::Appear(float seconds) {
   if (shown_for_ > kAppearSeconds) return;

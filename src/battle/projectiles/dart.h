@@ -21,17 +21,22 @@ class Dart : public DamageCollision {
 
   void Launch(BaseWeapon& weapon, Vec2 direction, const Flight& flight = {});
   void TurnTo(Vec2 direction);
+  void OnInitPool() override;
 
  protected:
+  // After Launch(), for one that takes the place of another.
+  void AppearAtOnce();
   virtual Vec2 Movement(float seconds) { return Dir * (speed() * seconds); }  // of one step
   virtual void Flying(float /*seconds*/) {}  // after the move, if it has life left: bounce, drop, turn back
   void FixedStep(float seconds) override;
   void FrameStep(float seconds) override;
 
  private:
-  void Appear(float seconds);  // fades in, so that a volley does not hide the heroes
+  // Fades in, so that a volley does not hide the heroes. One that has waited beside its hero is seen already.
+  void Appear(float seconds);
 
   Vec2 last_movement_;
+  int64_t arrived_ = 0;   // the frame in which it came from the pool
   float shown_for_ = 0;   // seconds
   float full_alpha_ = 1;  // lower where the player wants fainter effects
   DESCRIBE_MORE(DamageCollision)

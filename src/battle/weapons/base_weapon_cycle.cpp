@@ -75,7 +75,7 @@ void BaseWeapon::UpdateWeapon() {
     next_atk_anim_time = now + full + atk_anim_duration;
     next_launch_time = now + AttackAnimAhead;
     reset_cooldown_time = now + atk_anim_duration;
-    if (owner()) owner()->PlayHeroAttackAnim({});
+    if (owner() && weaponActor != WeaponActorType::Tower) owner()->PlayHeroAttackAnim({});
     PlayAttackAnim();
   }
   if (now >= reset_cooldown_time) {

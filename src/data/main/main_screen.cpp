@@ -16,30 +16,36 @@ struct JumpRow {
 };
 constexpr JumpRow kJumps[] = {
     {1, {PageType::Battle}},
-    {2, {PageType::Shop}},
-    {3, {PageType::Equip}},
-    {4, {PageType::Talent}},
-    {5, {PageType::Role}},
-    {6, MainScreen::kToChallenges},
-    {7, MainScreen::kToPatrol},
-    {8, {PageType::Recruit}},
-    {9, {PageType::Equip, 0, 9}},
-    {10, {PageType::Equip, 0, 10}},
-    {11, {PageType::Equip, 0, 11}},
+    {2, {PageType::Shop}, Function::Shop},
+    {3, {PageType::Equip}, Function::Equip},
+    {4, {PageType::Talent}, Function::Talent},
+    {5, {PageType::Role}, Function::Role},
+    {6, MainScreen::kToChallenges, Function::Challenge},
+    {7, MainScreen::kToPatrol, Function::Patrol},
+    {8, {PageType::Recruit}, Function::RoleRecruitment},
+    {9, {PageType::Equip, 0, 9}, Function::Equip},
+    {10, {PageType::Equip, 0, 10}, Function::Equip},
+    {11, {PageType::Equip, 0, 11}, Function::Equip},
     {12, {PageType::Battle, 0, 12}, Function::Security},
     {14, {PageType::Battle, 0, 14}, Function::NewActivity},
     {15, {PageType::Battle, 0, 15}, Function::PayActivity},
-    {16, {PageType::MainGuild, 0, 16}},
+    {16, {PageType::MainGuild, 0, 16}, Function::Guild},
     {17, {PageType::Battle, 0, 17}, Function::FestivalActivity},
-    {18, MainScreen::ToShelf(Const::TableDefine::StoreType::NormalSupplyBox)},
+    {18, MainScreen::ToShelf(Const::TableDefine::StoreType::NormalSupplyBox), Function::Shop},
 };
 
 }  // namespace
 
-void MainScreen::UIMainSkip(int32_t number) {
-  for (auto& row : kJumps)
-    if (row.number == number && (row.needs == Function::None || Global<Functions>().FuncUnLock(row.needs)))
-      Skip.Raise(row.jump);
+bool MainScreen::CanSkip(int32_t number) const {
+  const auto* row = std::ranges::find(kJumps, number, &JumpRow::number);
+  return row != std::end(kJumps) &&
+         (row->needs == Function::None || Global<Functions>().FuncUnLock(row->needs, 0, true));
+}
+
+bool MainScreen::UIMainSkip(int32_t number) {
+  if (!CanSkip(number)) return false;
+  Skip.Raise(std::ranges::find(kJumps, number, &JumpRow::number)->jump);
+  return true;
 }
 
 void MainScreen::ShowHero(int32_t roleId) {

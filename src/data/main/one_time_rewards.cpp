@@ -10,7 +10,6 @@
 #include "user.pb.h"
 #include "util/collections.h"
 #include "util/contains.h"
-#include "util/text.h"
 
 using namespace proto::user;
 
@@ -79,8 +78,7 @@ bool IsCanReceviedPreviewFunctions() {
 }
 
 std::string GetFunctionCfgDesc(const DRFunctionCfg& function) {
-  if (function.ConditionsValue < 1) return Text::GetLanguageText(function.Language);
-  return Text::GetLanguageText(function.Language, function.ConditionsValue);
+  return Global<Functions>().ConditionText(function);
 }
 
 const DRFunctionCfg* GetNextFunction() {

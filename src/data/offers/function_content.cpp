@@ -28,9 +28,10 @@ using namespace Const::TableDefine;
 using RechargeStep::kTaken;
 using Utils::TimeHelp::CurTime;
 
+// Until the player has bought something, and while a pack of the offer is left or still pays.
 bool FirstRecharge() {
   const auto& user = *Global<PlayerAccount>().UserInfo;
-  if (user.first_purchase() != kTaken) return true;
+  if (user.first_purchase() != kTaken || Utils::Game::FirstUnfinishedAward()) return true;
   return (user.has_recharge_award() && user.recharge_award().state() != kTaken) ||
          std::ranges::any_of(user.accumulated_charge(), [](auto& award) { return award.state() != kTaken; });
 }

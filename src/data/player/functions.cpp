@@ -108,6 +108,12 @@ bool Functions::ConditionPass(Function function) const {
   return row && MayOpen(*row);
 }
 
+std::string Functions::ConditionText(const DRFunctionCfg& row) const {
+  const int32_t value = RuleOf(row).value;
+  return value < 1 ? Utils::Text::GetLanguageText(row.Language)
+                   : Utils::Text::GetLanguageText(row.Language, value);
+}
+
 bool Functions::FuncUnLock(Function function, int32_t SpecialPara, bool IsShowTips) const {
   const ContentRow* content = ContentOf(function);
   if (content && !content->has_content(SpecialPara)) {
@@ -117,8 +123,7 @@ bool Functions::FuncUnLock(Function function, int32_t SpecialPara, bool IsShowTi
   const auto& build = App::State<BuildSettings>();
   if ((build.OpenSys && build.GM) || HasOpened(function) || (content && content->owes())) return true;
   const auto row = Utils::Table::Load<DRFunctionCfg>(int32_t(function));
-  if (IsShowTips && row)
-    Utils::UI::OpenUITips(Utils::Text::GetLanguageText(row->Language, row->ConditionsValue), false);
+  if (IsShowTips && row) Utils::UI::OpenUITips(ConditionText(*row), false);
   return false;
 }
 

@@ -35,6 +35,7 @@ class Functions : public Feature {
   bool CloseFunction(Function function, int32_t SpecialPara = 0) const;
   bool HasOpened(Function function) const { return open_->count(int32_t(function)); }  // only the first half
   bool ConditionPass(Function function) const;  // only the table's condition, as things stand now
+  std::string ConditionText(const DRFunctionCfg& row) const;  // what opens it
 
   Event<> OnFuncUnLockEvent;  // some have opened
   // Raise it when an offer has changed, and the function's gates test again. The number picks one gate,

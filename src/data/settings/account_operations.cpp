@@ -81,8 +81,9 @@ Task<bool> AccountOperations::Link() {
   try {
     const GameConnection connection = Global<ServerConnection>().current;
     co_await connection.Client->LinkGoogle(connection.Session, account.token);
-  } catch (const std::exception&) {
-    OpenUITips("Tips_LoginFailed", true);
+  } catch (const std::exception& failure) {
+    const bool taken = std::string(failure.what()).find("belongs to another player") != std::string::npos;
+    OpenUITips(taken ? "Settings_BindTaken" : "Tips_LoginFailed", true);
     ProcessServerException({"link"}, std::current_exception());
     co_return false;
   }

@@ -37,7 +37,10 @@ Task<bool> Notifications::RpcSubTopic(bool unsubscribe) {
   request.set_un(unsubscribe);
   const auto topics =
       co_await Ask<TopicInfo>({.id = "rpc_sub_topic", .payload = request, .overlay = true, .secret = true});
-  if (!topics) co_return false;
+  if (!topics) {
+    topicClientToken->clear();  // so that it is registered again, which reads what the server has done
+    co_return false;
+  }
   topicData.Store(*topics);
   co_return true;
 }

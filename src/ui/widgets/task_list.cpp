@@ -82,10 +82,12 @@ Task<> TaskList::Press(TaskLook task) {
   if (task.state == ClaimState::Claimed) co_return Utils::UI::OpenUITips("Btn_Task_Taken", true);
   if (task.state == ClaimState::Open) {
     if (Now().real < claimed_at_ + kRowsSettle) co_return;
+    if (task.jump != 0 && !Global<MainScreen>().CanSkip(task.jump)) co_return;
     if (source_.go) co_return source_.go(task);
     if (task.jump == 0) co_return Utils::UI::OpenUITips("Btn_Task_Incomplete", true);
     Utils::UI::CloseAll("UIMain");
-    co_return Global<MainScreen>().UIMainSkip(task.jump);
+    Global<MainScreen>().UIMainSkip(task.jump);
+    co_return;
   }
   if (busy_) co_return;
   const BusyScope busy(busy_);

@@ -7,6 +7,7 @@
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/aim.h"
+#include "framework/art/spine_animation.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
 
@@ -97,7 +98,8 @@ TEST_F(LevelEvents, ATowerIsLitByShotsOrByTheHeroAndFiresForItsLife) {
   const int64_t before = run.Harm();
   tower = Place(kTower, {1, 4});
   EXPECT_TRUE(ShootOpen(tower, "event_tower"));
-  run.Play(3);
+  const auto* figure = run.hero().object().FindBelow<SpineAnimation>();
+  EXPECT_FALSE(run.Until([&] { return figure->AnimationName() == "atk"; }, 3)) << "the hero has no part in it";
   run.Picture("event_tower_lit");
   EXPECT_GT(run.Harm(), before);
 }

@@ -7,6 +7,7 @@
 #include "battle/weapons/ice/ice_dragon_bullets.h"
 #include "battle/weapons/ice/ice_dragon_weapon.h"
 #include "battle/weapons/lightning/thunder_strike_weapon.h"
+#include "battle/weapons/machinery/mecha_body.h"
 #include "battle/weapons/range.h"
 #include "util/text.h"
 
@@ -17,7 +18,7 @@ using testing::UnorderedElementsAre;
 
 namespace {
 
-constexpr int32_t kFireBall = 501004;
+constexpr int32_t kFireBall = 501004, kMechas = 501042;
 constexpr int32_t kFrozen = 2452, kBurning = 2453, kOtherBurn = 2451;
 
 TEST(FireBird, HitsAllInItsLaneAndFrozenOnesHarder) {
@@ -51,6 +52,22 @@ TEST(Projectiles, PassThroughSoManyEnemiesButNotABulletproofOne) {
     run.FireOnce();
     EXPECT_THAT(run.LossesAfter(1.5), ElementsAre(100, 100, bulletproof ? 0 : 100, 0));
   }
+}
+
+// Whether something that has faded in is faint once more, until it is gone.
+template <class T>
+bool Blinks(int32_t role) {
+  WeaponRun run(role);
+  run.Dummy({0, 5});
+  EXPECT_TRUE(run.Until([] { return !WeaponRun::Out<T>().empty(); }, 5));
+  run.Play(0.3);
+  const auto faint = [](const T* one) { return one->object().alpha < 1; };
+  return run.Until([&] { return std::ranges::any_of(WeaponRun::Out<T>(), faint); }, 1.5);
+}
+
+TEST(Projectiles, StayInSightWhenTheyAreThrownOrChangeTheirFigure) {
+  EXPECT_FALSE(Blinks<FireBall>(kFireBall));
+  EXPECT_FALSE(Blinks<MechaBody>(kMechas));
 }
 
 TEST(Projectiles, MissAnEnemyOnAnotherMoveLayer) {

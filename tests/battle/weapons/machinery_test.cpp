@@ -184,4 +184,30 @@ TEST(Snake, SegmentsFadeAndAFullOneSplitsOnce) {
   EXPECT_EQ(head.child_nodes.size(), 6u);
 }
 
+TEST(Snake, WakesWithWhatCardsHaveAddedMeanwhile) {
+  WeaponRun run(kSnake);
+  auto& weapon = run.weapon<MachineSnakeWeapon>();
+  run.Dummy({0, 7});
+  run.FireOnce();
+  const MachineSnakeNode& head = *weapon.head_list.at(0);
+  const int32_t before = head.damage;
+  run.Take(Skill::MachineSnakeDmgUp);
+  run.FireOnce();
+  EXPECT_GT(head.damage, before);
+  EXPECT_EQ(head.damage, weapon.damage());
+}
+
+TEST(Snake, ASpareMaskReachesTheFarthestEnemy) {
+  WeaponRun run(kSnake);
+  auto& weapon = run.weapon<MachineSnakeWeapon>();
+  weapon.ReadyIn(1e6);
+  run.Take(Skill::MachineSnakeHeadMask);
+  run.Take(Skill::MachineSnakeSlowMask);
+  const Enemy& enemy = run.Dummy({-3, 9.5f});
+  const int32_t masks = weapon.SnakeHeadMaskMax + 1;  // the hero has no room for the last one
+  for (int32_t hit = 0; hit < 20 * masks; ++hit) weapon.CountHit();
+  run.Play(6);
+  EXPECT_GT(WeaponRun::Lost(enemy), 0);
+}
+
 }  // namespace

@@ -37,16 +37,19 @@ void MachineSnakeNode::Init(MachineSnakeWeapon& owned_by, MachineSnakeNode& lead
   beams_.Clear();
   child_nodes.clear();
 
-  if (isHead()) {
-    owned_by.head_list.push_back(this);
-  } else {
-    const float fading = std::pow(owned_by.MachineSnakeTailDmgFactor, float(leader.child_nodes.size()));
-    damage = MulCeil((1 + owned_by.MachineSnakeTailDmgParam) * fading, damage);
-  }
+  if (isHead()) owned_by.head_list.push_back(this);
+  ReadNumbers(leader.child_nodes.size());
   leader.child_nodes.push_back(this);
   Face(direction);
   PlaySpineAnim("idle", true);
   UpdateSnakeNodeRender();
+}
+
+void MachineSnakeNode::ReadNumbers(size_t place) {
+  UpdateBaseData(*weapon);
+  if (place == 0) return;
+  const float fading = std::pow(weapon->MachineSnakeTailDmgFactor, float(place));
+  damage = MulCeil((1 + weapon->MachineSnakeTailDmgParam) * fading, damage);
 }
 
 // A body does not outlive its head.
@@ -144,7 +147,10 @@ void MachineSnakeNode::UpdateNodePos() {
 void MachineSnakeNode::Sleep(bool value) {
   isSleep = value;
   next_stop_time = timer + stop_time;
-  if (value) beams_.Clear();
+  if (value)
+    beams_.Clear();
+  else  // a head may last for the whole fight, in which cards raise its weapon
+    for (size_t i = 0; i < child_nodes.size(); ++i) child_nodes[i]->ReadNumbers(i);
   ApplySleep();
 }
 

@@ -32,6 +32,7 @@ class MachineSnakeNode : public DamageCollision {
 
  private:
   bool isHead() const { return head.Get() == this; }
+  void ReadNumbers(size_t place);  // the farther back in the snake, the less it hurts
   void FixedStep(float seconds) override;
   void BodyStep();
   void HeadStep(float seconds);

@@ -23,6 +23,7 @@ void Show(const Ref<Object>& part, bool shown) {
 
 void MechaBody::InitMecha(MechaWeapon& called_by, MechaState phase) {
   InitShot(called_by, {}, called_by.damage(), Pierce::All());
+  if (phase != MechaState::show) AppearAtOnce();
   duration = Flight::kForever;
   state = phase;
   IsFirstHit = false;

@@ -4,6 +4,7 @@
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
 #include "framework/constants.h"
+#include "localserver/calls/levels/battle_results.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"
 #include "localserver/limits.h"
@@ -70,7 +71,8 @@ IntMap VictoryReward(const DRLevel& level) {
   return reward;
 }
 
-// A gold level pays for every kill. Played to its end, it remembers its best yield for sweeps.
+// A gold level pays for every kill. Played to its end, it remembers for sweeps what its best run brought,
+// with the gold that was picked up.
 IntMap SettleGoldLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
   constexpr int32_t kMostStars = 5;
   const DRLevelSpecialTime& variant = VariantOf(level);
@@ -80,7 +82,8 @@ IntMap SettleGoldLevel(CallContext& call, const DRLevel& level, const ArgLevelSe
   const IntMap reward = Utils::Game::GetGoldLevelRewardData(level, others, bosses, call.random);
   if (!result.victory()) return reward;
   auto& best = (*TodayOf(call, level).mutable_difficulty())[variant.Difficulty];
-  best.set_gold_highest(std::max(best.gold_highest(), reward.Get(Const::GoldID)));
+  const int32_t haul = reward.Get(Const::GoldID) + PickupsOf(level, result).Get(Const::GoldID);
+  best.set_gold_highest(std::max(best.gold_highest(), haul));
   best.set_star_highest(std::clamp(result.star(), best.star_highest(), kMostStars));
   return reward;
 }

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "data/offers/purchases.h"
+#include "data/offers/recharge_rewards.h"
 #include "localserver/checks.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
@@ -63,7 +64,8 @@ float SellOrRefund(CallContext& call, StoreOrder& order) {
 
 void Paid(CallContext& call, float dollars) {
   auto& user = call.player.Change<UserInfo>();
-  user.set_recharge_amount(user.recharge_amount() + dollars);
+  user.set_first_purchase(RechargeStep::kTaken);
+  user.set_recharge_amount(float(AddDollars(user.recharge_amount(), dollars)));
   user.set_order_time(call.now);
   CountTasks(call, proto::task::PurchaseCount, 1);
   for (auto* group : Groups())

@@ -139,12 +139,13 @@ bool GoodsAreDoubled(CallContext& call) {
 }
 
 void BuySlot(CallContext& call, ShopRspType type, int32_t position) {
-  Require(!call.new_day, errors::OutDate);  // the slot that he has confirmed held other goods
   DailyShopItem* item = Find(*DailyShopOf(call, type).mutable_shop_items(), position);
   Require(item);
   Require(ClaimsOf(*item, call.player.Get<AdvertisementTotal>()).Left() > 0, errors::TimesMaxLimit);
-  if (const int32_t currency = CurrencyOf(RowOf<DRDailyShop>(item->shop_id())))
+  if (const int32_t currency = CurrencyOf(RowOf<DRDailyShop>(item->shop_id()))) {
+    Require(!call.new_day, errors::OutDate);  // the slot that he has confirmed held other goods
     Spend(call, {{currency, DailyPrice(*item)}}, "ShopDaily");
+  }
   item->set_buy_count(item->buy_count() + 1);
   IntMap goods;
   for (auto& [id, count] : InOrder(item->rewards())) goods.Set(ParseNumber(id), count);

@@ -167,8 +167,7 @@ void UIResidentActivity::OnClickSignInBtn(TaskLook day) {
 
 void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
   if (ClaimIfDue(task->Id)) return;
-  Global<MainScreen>().UIMainSkip(task->Jump);
-  CloseSelf();
+  if (Global<MainScreen>().UIMainSkip(task->Jump)) CloseSelf();
 }
 
 void UIResidentActivity::OnClickRechargeBtn(const DRActivityRecharge* row) {

@@ -71,7 +71,7 @@ class ChallengeLock : public GameComponent {
   void CpnStart() override {
     object().SetActive(!Global<Functions>().FuncUnLock(funtion));
     if (const auto row = Utils::Table::Load<DRFunctionCfg>(int32_t(funtion)))
-      SetText(condition, row->Language, row->ConditionsValue);
+      SetTextEx(condition, Global<Functions>().ConditionText(*row));
   }
 };
 REGISTER(ChallengeLock);

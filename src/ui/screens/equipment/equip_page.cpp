@@ -197,4 +197,4 @@ Task<> EquipPage::OnClickOneKeyUp() {
 
 void EquipPage::OnClickScreen(std::string screen) { Utils::UI::Visit(screen); }
 
-void EquipPage::OnClickEquipUpgrade() { Utils::UI::OpenUI("UIEquipUpgrade", int32_t(EquipPart::Helmet)); }
+void EquipPage::OnClickEquipUpgrade() { Utils::UI::OpenUI("UIEquipUpgrade", 0); }

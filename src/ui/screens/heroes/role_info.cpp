@@ -54,7 +54,7 @@ class RoleInfoPanel : public ComponentBase {
   Ref<RoleName> roleNameCtrl;
   Ref<RoleRarityInfo> rartityInfo;
   Ref<ModelHolder> root;
-  Ref<Label> roleLV, roleAtk, profTxt, skillName, passSkillName, PassiveSkillDesc;
+  Ref<Label> roleLV, roleAtk, profTxt, skillName, passSkillName, PassiveSkillDesc, whyNoStop;
   Ref<Image> skillIcon, passSkillIcon, PassiveSkillIcon;
   Ref<CostMaterialCommon> materialCommonTab;
   Ref<Object> upReddot, proReddot, dressBtn, showDefault;
@@ -65,9 +65,9 @@ class RoleInfoPanel : public ComponentBase {
   Ref<RoleProficiencyInfo> profInfo;
   Ref<RoleStoryInfo> roleStory;
   DESCRIBE(allroleList, tabs, roleNameCtrl, rartityInfo, root, roleLV, roleAtk, profTxt, skillName,
-           passSkillName, PassiveSkillDesc, skillIcon, passSkillIcon, PassiveSkillIcon, materialCommonTab,
-           upReddot, proReddot, dressBtn, showDefault, rankBg, showBattle, showStop, unlockRole, upgradeInfo,
-           profInfo, roleStory)
+           passSkillName, PassiveSkillDesc, whyNoStop, skillIcon, passSkillIcon, PassiveSkillIcon,
+           materialCommonTab, upReddot, proReddot, dressBtn, showDefault, rankBg, showBattle, showStop,
+           unlockRole, upgradeInfo, profInfo, roleStory)
   ACTIONS(OnClickFigure, OnClickChangeBtn, OnClickUnBattle, OnClickStop, OnClickUnStop, OnUpBtn,
           OpenProficiency, CheckRoleStory, OnClickDressBtn, CheckSkillEff, CheckPassiveSkillEff,
           ClickSkillTips)
@@ -258,7 +258,10 @@ void RoleInfoPanel::RefreshButton() {
   const auto hero = curRole();
   SetObjActive(showDefault, hero && curToggleType == HeroListMode::Default);
   ShowOnly(showBattle, hero && curToggleType == HeroListMode::Battle ? BattleButtonFor(*hero) : kNoButton);
-  ShowOnly(showStop, hero && curToggleType == HeroListMode::Stop ? StopButtonFor(*hero) : kNoButton);
+  const int stop = hero && curToggleType == HeroListMode::Stop ? StopButtonFor(*hero) : kNoButton;
+  ShowOnly(showStop, stop);
+  SetObjActive(whyNoStop, hero && curToggleType == HeroListMode::Stop && stop == kNoButton);
+  if (hero) SetText(whyNoStop, hero->battle() ? "Hero_AsideHint" : "Hero_AsideFull");
   SetTextEx(tabs->Item(int32_t(HeroListMode::Battle))->title,
             CountedTitle("RoleTable_2", Fielded(), Places().battle));
   SetTextEx(tabs->Item(int32_t(HeroListMode::Stop))->title,
@@ -288,7 +291,9 @@ void RoleInfoPanel::OnClickUnStop() {
 
 Task<> RoleInfoPanel::SendRoleMessage(InventoryAction action, StringList idList) {
   const bool done = co_await SendHeroesAction(action, idList);
-  if (done) SortList();
+  if (!done) co_return;
+  if (action == ROLE_DISABLE) Utils::UI::OpenUITips("Hero_AsideDone", true);
+  SortList();
 }
 
 // Another wall lord may grant fewer places than are taken.

@@ -25,7 +25,7 @@ REGISTER(RoleUpgradeInfo);
 
 // The tip at a tapped number: what the weapon has by itself, and what studies, skin and gems add.
 struct RoleAttrBreakdown {
-  FloatList showList;
+  StringList showList;
   Ref<Object> target;
 };
 struct DataUIRoleAttrView : RoleAttrBreakdown {};
@@ -35,7 +35,7 @@ class UIRoleAttrView : public UIDisplay<DataUIRoleAttrView> {
  public:
   void OnRefreshView(const std::any&) override {
     for (size_t i = 0; i < std::min(showTexts.size(), DisplayData->showList.size()); ++i)
-      SetTextEx(showTexts[i], engine::ToText(DisplayData->showList[i], 1));
+      SetTextEx(showTexts[i], DisplayData->showList[i]);
     if (DisplayData->target) root->SetPosition(DisplayData->target->Position());
   }
   void OnClickBackGround() override { CloseSelf(); }
@@ -44,7 +44,7 @@ class UIRoleAttrView : public UIDisplay<DataUIRoleAttrView> {
   std::vector<Ref<Label>> showTexts;
   DESCRIBE(root, showTexts)
 };
-SCREEN(UIRoleAttrView, [] { return RoleAttrBreakdown{{120, 18}, {}}; });
+SCREEN(UIRoleAttrView, [] { return RoleAttrBreakdown{{"120", "18"}, {}}; });
 
 class RoleUpgradeInfoAttrItem : public Component {
  public:
@@ -56,7 +56,7 @@ class RoleUpgradeInfoAttrItem : public Component {
     SetupValue(number.type, "");
     SetTextEx(value, number.Format(number.Value()));
     SetTextEx(valueNext, number.next == 0 ? "" : (number.next > 0 ? "+" : "") + number.Format(number.next));
-    showList = {number.base, number.fromLevels};
+    showList = {number.Format(number.base), number.Format(number.fromLevels)};
   }
   void OnClick() {
     if (!showList.empty()) Utils::UI::OpenUI("UIRoleAttrView", RoleAttrBreakdown{showList, object()});
@@ -67,7 +67,7 @@ class RoleUpgradeInfoAttrItem : public Component {
   ACTIONS(OnClick)
 
  private:
-  FloatList showList;
+  StringList showList;
 };
 REGISTER(RoleUpgradeInfoAttrItem);
 

@@ -58,8 +58,8 @@ std::vector<WeaponNumber> NumbersAt(const DRRole& role, int32_t level, const Sha
 }  // namespace
 
 std::string WeaponNumber::Format(float number) const {
-  const bool decimal = type == CD || Utils::String::HasDecimal(Utils::String::PreserveDecimal(number, 1));
-  return engine::ToText(number, decimal ? 1 : 0);
+  if (type == CD) return engine::ToText(number, 2);  // a level makes some 0.05 s
+  return engine::ToText(number, Utils::String::HasDecimal(Utils::String::PreserveDecimal(number, 1)) ? 1 : 0);
 }
 
 SharedPower PowerOf(const DRRole& role) {

@@ -15,7 +15,7 @@ struct WeaponNumber {
   float base = 0, fromLevels = 0;
   float next = 0;  // the gain of the next level
   float Value() const { return base + fromLevels; }
-  std::string Format(float number) const;  // one decimal; whole numbers without, except for cooldowns
+  std::string Format(float number) const;  // one decimal, whole numbers without; cooldowns have two
 };
 
 // What a hero brings into every fight beside his level.

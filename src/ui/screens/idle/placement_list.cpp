@@ -32,6 +32,7 @@ void IdlePlacementInfo::CpnAwake() {
 }
 
 void IdlePlacementInfo::UpdateItemList() {
+  if (!Global<Placements>().PlacementInfo.Loaded()) return;  // a post that he owns would look locked
   std::vector<IdleItemModel> models;
   for (auto* row : Utils::Table::Group(&DRIdlePlacement::Type, curtype))
     models.push_back({.table = Utils::Table::Load<DRIdlePlacement>(row->Id),

@@ -20,12 +20,18 @@ class UIMsgSubscription : public UIDisplay<DataUIMsgSubscription> {
   ACTIONS(OnClickSubscription, OnClickUnSubscription)
 
  private:
+  void ShowButton();
   Task<> Change(bool unsubscribe);
 };
 SCREEN(UIMsgSubscription);
 
 void UIMsgSubscription::OnInitDisplay() {
   Global<LocalSave>().Set(&SaveData::FirebaseSubscribeTime, Utils::TimeHelp::CurTime());
+  Global<Notifications>().topicData.Changed.Add(this, &UIMsgSubscription::ShowButton);
+  ShowButton();
+}
+
+void UIMsgSubscription::ShowButton() {
   const bool subscribed = Global<Notifications>().HasFBSubscribe();
   SetObjActive(SubscriptionBtn, !subscribed);
   SetObjActive(UnSubscriptionBtn, subscribed);
