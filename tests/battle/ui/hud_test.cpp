@@ -206,6 +206,24 @@ TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
   EXPECT_EQ(choices, 2);
 }
 
+TEST(HudSave, AContinuedFightIntroducesNobodyAgain) {
+  const DataFolder device;
+  const auto introduced = [](HudRun& run) {
+    run.Play(0.5);
+    return run.Shows("UIBattle", "New: Gobble Grunt");
+  };
+  {
+    HudRun run(device.path);
+    run.Open();
+    run.Spawn(kGrunt, {0, 9});
+    EXPECT_TRUE(introduced(run));
+    InBattle<FightSave>().SaveBattle();
+  }
+  HudRun run(device.path);
+  run.Continue({.waves = false, .screen = true});
+  EXPECT_FALSE(introduced(run));
+}
+
 TEST_F(Hud, CoveringFireGivesThreeChoicesAFewTimesADay) {
   const int32_t level =
       Utils::Table::Load<DRFunctionCfg>(int32_t(Const::TableDefine::Function::SuppressingFire))
@@ -722,15 +740,16 @@ TEST_F(Hud, TheFightWaitsForTheVideoThatBringsABomb) {
   EXPECT_FALSE(Paused()) << "the device may never answer";
 }
 
-TEST_F(Hud, ASecondNewEnemyGetsItsFullTime) {
+TEST_F(Hud, NewEnemiesWhoComeTogetherAreIntroducedOneAfterTheOther) {
   run.Open();
-  TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kFlyer));
-  run.Play(5);
-  TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kGrunt));
-  run.Play(5);
-  EXPECT_TRUE(run.Shows("UIBattle", "New: Gobble Grunt"));
-  run.Play(2);
-  EXPECT_FALSE(run.Shows("UIBattle", "New: Gobble Grunt"));
+  for (const int32_t enemy : {kFlyer, kGrunt})
+    TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(enemy));
+  for (const char* notice : {"New: Gloomwing", "New: Gobble Grunt"}) {
+    run.Play(1);
+    EXPECT_TRUE(run.Shows("UIBattle", notice));
+    run.Play(5.1);
+    EXPECT_FALSE(run.Shows("UIBattle", notice));
+  }
 }
 
 TEST_F(Hud, AnArrowPointsToWhatIsOutOfSight) {
