@@ -29,6 +29,7 @@
 #include "localserver/tasks.h"
 #include "shots.h"
 #include "tables/function_unlock_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
@@ -189,6 +190,15 @@ TEST_F(Home, TwoOffersShowThemselvesAndTheOthersWaitForTheNextTime) {
   run.Play(1);
   OpenUI("UIMain");
   EXPECT_THAT(ReadPopUps(), ElementsAre("UINewbie", "UIRefillSkipBB"));
+
+  Utils::UI::CloseAll();
+  IntMap heroes;
+  for (const DRRole& hero : Utils::Table::LoadAll<DRRole>()) heroes.Set(hero.Id, 1);
+  run.Grant(heroes);
+  run.app.PassBy(24 * 3600);
+  run.Play(2);
+  OpenUI("UIMain");
+  EXPECT_THAT(ReadPopUps(), Not(Contains("UIBlindOpen"))) << "he has the hero";
 }
 
 TEST_F(Home, WhoeverHasSignedInIsNotAskedTo) {

@@ -10,7 +10,7 @@ struct DRRole;
 struct HeroDamage {
   Row<DRRole> role;
   uint64_t total = 0;
-  float seconds = 0;  // the cooldowns of all its weapon's launches
+  float seconds = 0;  // that he has fought
 
   double PerSecond() const { return seconds > 0 ? double(total) / seconds : 0; }
 };

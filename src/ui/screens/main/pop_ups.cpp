@@ -1,7 +1,6 @@
 #include "ui/screens/main/pop_ups.h"
 
 #include "data/activities/activities.h"
-#include "data/activities/payback.h"
 #include "data/levels/levels.h"
 #include "data/main/announcements.h"
 #include "data/offers/award_offers.h"
@@ -37,7 +36,6 @@
 #include "user.pb.h"
 #include "util/collections.h"
 #include "util/contains.h"
-#include "util/item_kind.h"
 #include "util/setting.h"
 #include "util/time_help.h"
 
@@ -100,7 +98,7 @@ void ShowLimitedGifts() {
 
 bool DrawsAreDue() { return AnotherDay(Saved().blindBoxOpenTime); }
 
-// The first running draw that features a hero. May be null.
+// The first running draw that features a hero whom the player lacks. May be null.
 Row<DRGachaSchedule> HeroDraw() {
   for (auto& [key, draw] : InOrder(Global<Shop>().ShopInfo->activity_gacha().gachas())) {
     const auto row = Load<DRGachaSchedule>(draw.id());
@@ -108,9 +106,7 @@ Row<DRGachaSchedule> HeroDraw() {
     const auto type = StoreType(row->ShopType);
     const bool open = (type == StoreType::BlindBox && Unlocked(Function::BlindBox)) ||
                       (type == StoreType::GemsRole && Unlocked(Function::StarSummon));
-    const bool hero = std::ranges::any_of(
-        row->ShowID, [](auto& shown) { return Utils::Game::GetItemType(shown.second) == TableType::Role; });
-    if (open && hero) return row;
+    if (open && DrawsForNewHero(*row)) return row;
   }
   return {};
 }
@@ -124,7 +120,7 @@ void ShowBlindBox() {
 
 void ShowWish() {
   const auto activity = Load<DRActivityList>(kWishActivity);
-  if (!activity || !Unlocked(Function::NewActivity)) return;
+  if (!activity || !Unlocked(Function::NewActivity) || !ActivityForNewHero().row) return;
   Stamp(&SaveData::blindBoxOpenTime);
   OpenUI("UIBlindOpen", Utils::UIParameter::UIBlindOpen{.activityTable = activity});
 }
@@ -160,7 +156,7 @@ void ShowFirstRecharge() {
     Utils::UI::Visit("UIRefillSkipBB");
 }
 
-bool PaybackIsDue() { return AnotherDay(Saved().PaybackPopTime) && Global<Payback>().GetOpenPayBackGachas(); }
+bool PaybackIsDue() { return AnotherDay(Saved().PaybackPopTime) && CheckRedDot(RedDotType::PayBack); }
 void ShowPayback() {
   OpenEntry(Entry::RechargeRebates);
   Stamp(&SaveData::PaybackPopTime);

@@ -1,9 +1,11 @@
 #include "ui/screens/shop/blind_open.h"
 
 #include "data/activities/activities.h"
+#include "data/heroes/heroes.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
+#include "tables/hero_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/activities/new_activity.h"
@@ -40,6 +42,20 @@ class UIBlindOpen : public UIDisplay<DataUIBlindOpen> {
 };
 SCREEN(UIBlindOpen, [] { return Parameter{.table = Load<DRGachaSchedule>(11)}; });
 
+bool DrawsForNewHero(const DRGachaSchedule& schedule) {
+  const auto hero = FeaturedHeroOf(schedule);
+  return hero && !Global<Heroes>().GetRole(hero->Id);
+}
+
+OpenActivity ActivityForNewHero() {
+  for (const OpenActivity& running : Global<Activities>().Running()) {
+    const auto schedule = Load<DRGachaSchedule>(running.row->RelatId);
+    if (FestivalActivityType(running.row->Type) != FestivalActivityType::Gacha || !schedule) continue;
+    if (GachaType(schedule->type) == GachaType::Activity && DrawsForNewHero(*schedule)) return running;
+  }
+  return {};
+}
+
 void UIBlindOpen::OnInitDisplay() {
   if (!DisplayData->table && !DisplayData->activityTable) return LogError("UIBlindOpen no open param");
   ChannelLogic::SendShuShuPageEvent("9-12");
@@ -57,14 +73,10 @@ void UIBlindOpen::ShowSchedule(const DRGachaSchedule& schedule) {
 void UIBlindOpen::ShowActivity() {
   SetText(titleText, "Activity_Title03");
   SetObjActive(activityObj, true);
-  for (const OpenActivity& running : Global<Activities>().Running()) {
-    const auto schedule = Load<DRGachaSchedule>(running.row->RelatId);
-    if (FestivalActivityType(running.row->Type) != FestivalActivityType::Gacha || !schedule) continue;
-    if (GachaType(schedule->type) != GachaType::Activity || !FeaturedHeroOf(*schedule)) continue;
-    activity_ = running.row;
-    return ShowDraw(FeaturedHeroOf(*schedule), running.end);
-  }
-  LogWarning("UIBlindOpen: no draw activity with a hero is running");
+  const OpenActivity running = ActivityForNewHero();
+  activity_ = running.row;
+  if (activity_) return ShowDraw(FeaturedHeroOf(*Load<DRGachaSchedule>(activity_->RelatId)), running.end);
+  LogWarning("UIBlindOpen: no draw activity with a new hero is running");
   CloseSelf();
 }
 
