@@ -889,6 +889,19 @@ TEST_F(Hud, TheBossBarShowsTheSecondFormOfABoss) {
       images, [](Image* image) { return image->sprite.name.ends_with("enemy_rivet_on_foot"); }));
 }
 
+TEST_F(Hud, TheFightWaitsWhileABossIsExplained) {
+  run.Open({.waves = false});
+  run.Spawn(2001, {0, 6});
+  run.Play(1.1);
+  run.Tap("OnBossInfoBtnClick");
+  EXPECT_TRUE(Paused());
+  run.LevelUp();
+  EXPECT_FALSE(run.Choosing());
+  Utils::UI::DeleteUI("UICommonInfo");
+  run.Play(0.5);
+  EXPECT_TRUE(run.Choosing());
+}
+
 TEST_F(Hud, TheBackKeyClosesWhatLiesOnTheField) {
   const auto back = [&] {
     App::State<engine::BackKeys>().Press();
