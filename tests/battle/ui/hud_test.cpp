@@ -669,6 +669,18 @@ TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
   EXPECT_EQ(App::Current().speed, 1);
 }
 
+TEST_F(Hud, TheCardGivesDoubleSpeedInEveryMode) {
+  run.Allow(PrivilegeType::TimeSpeed, 1);
+  std::set<int32_t> types;
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) {
+    if (!types.insert(level.Type).second) continue;
+    run.StartUnasked(level.Id, {.waves = false, .screen = true});
+    run.Play(0.2);
+    EXPECT_EQ(App::Current().speed, 2) << level.Name;
+    run.Leave();
+  }
+}
+
 TEST_F(Hud, ACardThatArrivesDuringTheFightGivesDoubleSpeedAtOnce) {
   run.Open();
   run.LevelUp();
