@@ -67,8 +67,11 @@ bool EquipModel::CanLevelUp() const {
 }
 
 bool EquipModel::Beats(const EquipModel* worn) const {
-  auto rank = [](const EquipModel& piece) { return std::pair(piece.GetValue(), piece.Table->Quality); };
-  return !worn || rank(*worn) < rank(*this);
+  if (!worn) return true;
+  if (equipEffs.empty() && GetValue() < worn->GetValue()) return false;  // quick, for most pieces in the bag
+  const HeroModel& hero = *Global<Heroes>().heroModel;
+  auto rank = [&](const EquipModel& piece) { return std::pair(hero.AtkWith(piece), piece.Table->Quality); };
+  return rank(*worn) < rank(*this);
 }
 
 void SlottedModel::TakeRecord(const InventoryEquip& save) {

@@ -394,6 +394,17 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   EXPECT_FALSE(Battle::Instance());
 }
 
+TEST_F(Hud, TheDamageMeterAgreesWithTheRankingThatOpensIt) {
+  run.Open();
+  BaseWeapon& weapon = *TheBattle().heroes.at(0)->FirstWeapon();
+  weapon.TotalDamage = 1000;
+  weapon.TotalCD = 18.12f;
+  run.Tap("OnClickPausePage");
+  run.Tap("OnClickDmgRank");
+  EXPECT_TRUE(run.Shows("UIBattle", "55.2"));
+  EXPECT_TRUE(run.Shows("UIDamageMeters", "55.2"));
+}
+
 TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPageOnceThatIsOpen) {
   const auto lose = [&] {
     run.Open({.level = 1, .waves = false});

@@ -3,6 +3,7 @@
 #include "data/core/server_connection.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
+#include "data/heroes/heroes.h"
 #include "framework/constants.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/equipment/equip_infor.h"
@@ -22,8 +23,9 @@ class UINewEquipTipsItem : public ComponentBase {
 
   Ref<EquipObj> icon;
   Ref<Label> EquipName, Stage, level, QualityName, Att, Att1;
+  Ref<Label> attackWith;  // the hero's, with this piece on
   Ref<Image> TitleIcon;
-  DESCRIBE(icon, EquipName, Stage, level, QualityName, Att, Att1, TitleIcon)
+  DESCRIBE(icon, EquipName, Stage, level, QualityName, Att, Att1, attackWith, TitleIcon)
 };
 REGISTER(UINewEquipTipsItem);
 
@@ -65,6 +67,7 @@ void UINewEquipTipsItem::UpdateView(const EquipPtr& model) {
   SetText(QualityName, QualityLevelKey(row.QualityLevel));
   SetTextEx(Att, std::to_string(model->Atk()));
   SetTextEx(Att1, std::to_string(Global<EquipSlots>().GetIntensifyValue(EquipPart(row.Part))));
+  SetTextEx(attackWith, std::to_string(Global<Heroes>().heroModel->AtkWith(*model)));
 }
 
 // Given only a list of rows, it shows the first.
