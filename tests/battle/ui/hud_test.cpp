@@ -950,6 +950,12 @@ TEST_F(Hud, TheBackKeyClosesWhatLiesOnTheField) {
   run.LevelUp();
   back();
   EXPECT_TRUE(run.Choosing()) << "a card has to be chosen";
+  run.Tap("OnClickSelect", 1.5);
+  OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{});
+  run.Play(0.5);
+  run.Tap("OnClickRates");
+  back();
+  run.Tap("OnClickGoBtn");
 }
 
 TEST_F(Hud, AResultTellsWhatCountsInItsFight) {
