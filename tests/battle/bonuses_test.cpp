@@ -34,7 +34,7 @@ using Utils::Table::LoadAll;
 
 constexpr int32_t kBlow = 100'000;
 constexpr int32_t kTries = 100'000;
-constexpr int32_t kMaestro = 501010, kPip = 501024, kTwirl = 501025;  // wind, energy, physical
+constexpr int32_t kAldo = 501010, kPip = 501024, kMarten = 501025;  // wind, energy, physical
 
 Hero& First() { return *TheBattle().controlHero; }
 Wall& TheWall() { return *TheBattle().wall; }
@@ -295,7 +295,7 @@ TEST_P(EveryBonus, DoesInAFightWhatItSays) {
     const auto measure = [&](const IntList& given) {
       BattleRun run;
       GetParam().give(run, given);
-      run.Start({.heroes = {kFireBird, kIceDragon, kThunderStrike, kMaestro, kPip, kTwirl}, .waves = false});
+      run.Start({.heroes = {kFireBird, kIceDragon, kThunderStrike, kAldo, kPip, kMarten}, .waves = false});
       const double measured = kind->measure(run);
       if (given.empty()) promised = kind->promise(measured, *Utils::Table::Load<DRSkillValue>(id));
       return measured;
@@ -348,6 +348,23 @@ TEST_P(EveryHeroesDamage, GrowsWithEachBonusForAll) {
       {Fire, Skill::FireDmgUp},     {Lighting, Skill::LightingDmgUp}, {Wind, Skill::WindDmgUp}};
   EXPECT_NEAR(DealtWith(Skill::BossDmgUp) / plain, 2, 0.01);
   EXPECT_NEAR(DealtWith(elements.at(element)) / plain, 2, 0.01);
+}
+
+TEST_P(EveryHeroesDamage, GrowsWithTheSkinsThatHeWears) {
+  std::map<int32_t, float> skins;  // by id, the share that each promises
+  {
+    const PlayerRun tables;
+    LoadContent();
+    for (const DRRoleSkin* skin : Utils::Table::Group(&DRRoleSkin::Role, GetParam()))
+      skins[skin->Id] = Utils::Table::Load<DRSkillValue>(skin->SkinAttribute)->Param1;
+  }
+  const auto dealt = [](int32_t skin) {
+    return Dealt([skin](auto&) {
+      Global<Heroes>().RoleInfo.Change(
+          [skin](auto& roster) { (*roster.mutable_list())[std::to_string(GetParam())].set_skin(skin); });
+    });
+  };
+  for (const auto& [skin, share] : skins) EXPECT_NEAR(dealt(skin) / dealt(0), 1 + share, 0.001) << skin;
 }
 
 TEST_P(EveryHeroesDamage, GrowsWithHisStudies) {

@@ -243,6 +243,7 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
           EXPECT_NEAR(number.Value(), float(weapon.Share(share)), kRoundedUp) << hero->roleTable->Id;
         }
       }
+      EXPECT_TRUE(named) << "the page of hero " << hero->roleTable->Id << " must name his damage";
     }
     run.Leave();
   }

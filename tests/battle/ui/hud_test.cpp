@@ -394,6 +394,17 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   EXPECT_FALSE(Battle::Instance());
 }
 
+TEST_F(Hud, TheDamageMeterAgreesWithTheRankingThatOpensIt) {
+  run.Open();
+  BaseWeapon& weapon = *TheBattle().heroes.at(0)->FirstWeapon();
+  weapon.TotalDamage = 1000;
+  weapon.TotalCD = 18.12f;
+  run.Tap("OnClickPausePage");
+  run.Tap("OnClickDmgRank");
+  EXPECT_TRUE(run.Shows("UIBattle", "55.2"));
+  EXPECT_TRUE(run.Shows("UIDamageMeters", "55.2"));
+}
+
 TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPageOnceThatIsOpen) {
   const auto lose = [&] {
     run.Open({.level = 1, .waves = false});
@@ -669,6 +680,18 @@ TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
   EXPECT_EQ(App::Current().speed, 1);
 }
 
+TEST_F(Hud, TheCardGivesDoubleSpeedInEveryMode) {
+  run.Allow(PrivilegeType::TimeSpeed, 1);
+  std::set<int32_t> types;
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) {
+    if (!types.insert(level.Type).second) continue;
+    run.StartUnasked(level.Id, {.waves = false, .screen = true});
+    run.Play(0.2);
+    EXPECT_EQ(App::Current().speed, 2) << level.Name;
+    run.Leave();
+  }
+}
+
 TEST_F(Hud, ACardThatArrivesDuringTheFightGivesDoubleSpeedAtOnce) {
   run.Open();
   run.LevelUp();
@@ -887,6 +910,19 @@ TEST_F(Hud, TheBossBarShowsTheSecondFormOfABoss) {
   const auto images = UIBattle::Instance()->object().AllBelow<Image>();
   EXPECT_TRUE(std::ranges::any_of(
       images, [](Image* image) { return image->sprite.name.ends_with("enemy_rivet_on_foot"); }));
+}
+
+TEST_F(Hud, TheFightWaitsWhileABossIsExplained) {
+  run.Open({.waves = false});
+  run.Spawn(2001, {0, 6});
+  run.Play(1.1);
+  run.Tap("OnBossInfoBtnClick");
+  EXPECT_TRUE(Paused());
+  run.LevelUp();
+  EXPECT_FALSE(run.Choosing());
+  Utils::UI::DeleteUI("UICommonInfo");
+  run.Play(0.5);
+  EXPECT_TRUE(run.Choosing());
 }
 
 TEST_F(Hud, TheBackKeyClosesWhatLiesOnTheField) {

@@ -1,10 +1,8 @@
-// The level of the run and the experience towards the next one. It is absent where enemies bring none.
+// The level of the run and the experience towards the next one.
 #include "battle/choices/level_up_queue.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/ui/hud/hud_part.h"
 #include "battle/units/hero.h"
-#include "tables/level_tables.h"
-#include "tables/wave_tables.h"
 
 class HeroLevelReadout : public HudPart {
  public:
@@ -24,10 +22,6 @@ REGISTER(HeroLevelReadout);
 void HeroLevelReadout::InitData() {
   constexpr int32_t kFirstKnifeExp = 10;
   Battle& battle = TheBattle();
-  object().SetActive(std::ranges::any_of(battle.Level->EnemyWaves, [](int32_t id) {
-    const auto wave = Utils::Table::Load<DRWaves>(id);
-    return wave && wave->TotalExp > 0;
-  }));
   OnUpdateKnifeExp(1, 0, kFirstKnifeExp);
   // This mode may report levels of its own. Nothing does so yet, and the hero's are shown as everywhere.
   if (battle.gameMode == GameMode::RotaryCutter)

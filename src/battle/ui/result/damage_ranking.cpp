@@ -28,6 +28,10 @@ class HeroWeaponDamgeItem : public GameComponent {
 };
 REGISTER(HeroWeaponDamgeItem);
 
+double HeroDamage::PerSecond() const {
+  return seconds > 0 ? Utils::String::PreserveDecimal(double(total) / seconds, 1) : 0;
+}
+
 std::vector<HeroDamage> RankHeroDamage() {
   std::vector<HeroDamage> ranking;
   if (!Battle::Instance()) return ranking;

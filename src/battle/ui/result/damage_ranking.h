@@ -12,7 +12,7 @@ struct HeroDamage {
   uint64_t total = 0;
   float seconds = 0;  // that he has fought
 
-  double PerSecond() const { return seconds > 0 ? double(total) / seconds : 0; }
+  double PerSecond() const;  // rounded to tenths, so that the ranking and the meter agree
 };
 
 // Every hero of the battle, highest damage first, with the guild's bonus on it. A hero whose weapon is still

@@ -47,6 +47,7 @@ void LevelResult::Present(bool victory, const std::vector<Ref<Object>>& stars) {
   std::vector<Ref<Object>> parts = AniObj;
   parts.insert(parts.end(), stars.begin(), stars.end());
   for (const Own<Object>& cell : rewards->root->children()) parts.push_back(cell.get());
+  if (doubleOffer->monthCardobj) parts.push_back(&doubleOffer->monthCardobj->object());
   Spawn(PopIn(std::move(parts)));
 }
 
