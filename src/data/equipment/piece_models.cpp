@@ -67,8 +67,11 @@ bool EquipModel::CanLevelUp() const {
 }
 
 bool EquipModel::Beats(const EquipModel* worn) const {
+  if (!worn) return true;
   auto rank = [](const EquipModel& piece) { return std::pair(piece.GetValue(), piece.Table->Quality); };
-  return !worn || rank(*worn) < rank(*this);
+  EquipModel replacing = *this;
+  replacing.UpdateLevel(LevelInPlaceOf(worn->Level, *Table, Level));
+  return rank(*worn) < rank(replacing);
 }
 
 void SlottedModel::TakeRecord(const InventoryEquip& save) {

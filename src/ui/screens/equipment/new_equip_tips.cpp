@@ -63,7 +63,7 @@ void UINewEquipTipsItem::UpdateView(const EquipPtr& model) {
   SetCardQuality(TitleIcon, row.Quality);
   icon->SetData(model);
   SetText(Stage, "wallLordClassLevel", row.EquipLevel);
-  SetText(level, "EquipInfoLevel", model->Level);  // explains why a finer piece can be weaker
+  SetText(level, "EquipInfoLevel", model->Level);
   SetText(EquipName, row.Name);
   SetText(QualityName, QualityLevelKey(row.QualityLevel));
   SetTextEx(Att, std::to_string(model->Atk()));
@@ -93,7 +93,7 @@ void UINewEquipTips::OnRefreshView(const std::any&) {
     return pieces->SetItems(ItemModels(shown));
   }
   const EquipPtr worn = Global<Equipment>().GetWearPartEquipData(EquipPart(DisplayData->model->Table->Part));
-  inBag->UpdateView(DisplayData->model);
+  inBag->UpdateView(DisplayData->isTipsUse ? DisplayData->model : AsWorn(DisplayData->model));
   SetObjActive(cur, worn && !DisplayData->isTipsUse);
   if (worn) cur->UpdateView(worn);
   buttons->SetActive(!DisplayData->isTipsUse);

@@ -1,5 +1,6 @@
 #include "ui/screens/equipment/wear.h"
 
+#include "data/equipment/equip_rules.h"
 #include "data/equipment/equipment.h"
 #include "data/player/red_dots.h"
 #include "framework/tips.h"
@@ -14,6 +15,10 @@ Task<bool> Send(const std::string& uid, WearAction action) {
   return action == WearAction::PutOn ? equipment.RpcUseEquip(uid) : equipment.RpcUseEquip("", uid);
 }
 
+EquipPtr WornInPlaceOf(const EquipModel& piece) {
+  return Global<Equipment>().GetWearPartEquipData(Equipment::EquipPart(piece.Table->Part));
+}
+
 }  // namespace
 
 bool WearHasChanged(const EquipModel& shown) {
@@ -21,10 +26,19 @@ bool WearHasChanged(const EquipModel& shown) {
   return now && now->IsEquip() != shown.IsEquip();
 }
 
+EquipPtr AsWorn(const EquipPtr& piece) {
+  const EquipPtr worn = WornInPlaceOf(*piece);
+  if (!worn) return piece;
+  const auto replacing = std::make_shared<EquipModel>(*piece);
+  replacing->UpdateLevel(LevelInPlaceOf(worn->Level, *piece->Table, piece->Level));
+  return replacing;
+}
+
 Task<bool> ChangeWear(EquipPtr piece, WearAction action) {
   const int32_t part = piece->Table->Part;
-  const EquipPtr removed = Global<Equipment>().GetWearPartEquipData(Equipment::EquipPart(part));
-  const int32_t change = (action == WearAction::TakeOff ? 0 : piece->Atk()) - (removed ? removed->Atk() : 0);
+  const EquipPtr removed = WornInPlaceOf(*piece);
+  const int32_t gained = action == WearAction::TakeOff ? 0 : AsWorn(piece)->Atk();
+  const int32_t change = gained - (removed ? removed->Atk() : 0);
   const bool accepted = co_await Send(piece->uid, action);
   if (!accepted) {
     if (action != WearAction::Replace) Utils::UI::OpenUITips("Tips_EquipFail", true);
