@@ -72,7 +72,7 @@ const IntList& StartingBoxes(const DRLevel& level) {
 
 void RequestSomeData() {
   const BattleReturnPage page = Utils::Game::ReturnPage();
-  if (page == BattleReturnPage::DailyChallenge || page == BattleReturnPage::DailyGold)
+  if (page == BattleReturnPage::DailyChallenge || page == BattleReturnPage::Challenge)
     Spawn(Global<DailyLevels>().RpcDayChallengeInfo());
 }
 

@@ -6,6 +6,7 @@
 #include "battle/modes/ruins_run.h"
 #include "battle/modes/tower_run.h"
 #include "battle/quiet_field.h"
+#include "battle/units/wall.h"
 #include "framework/skill_ids.h"
 #include "tables/enemy_tables.h"
 #include "tables/tower_tables.h"
@@ -191,6 +192,17 @@ TEST(Buffs, ABurnStacksToItsCapTicksAndLosesOneStackAtATime) {
   target.AddBuff({kBurning, kBleeding}, &field.hero());
   EXPECT_TRUE(field.Until([&] { return target.IsDead; }, 2));
   EXPECT_THAT(target.buff.GetBuffs(), testing::IsEmpty());
+}
+
+// Enemies that burn by the fire at the wall lose a share of their own hit points.
+TEST(Buffs, AStackOfAnotherKindHurtsByTheAttackOfWhoeverAddedIt) {
+  constexpr int32_t kWallFire = 2710;
+  QuietField field;
+  Enemy& target = field.Dummy({0, 8});
+  target.AddBuffCustom(TheBattle().wall.Get(), kWallFire);
+  BuffData& burn = *target.AddBuff(kBurning, &field.hero(), nullptr);
+  EXPECT_EQ(burn.CurOverlayTimes, 2);
+  EXPECT_EQ(target.BuffDamage(burn), int32_t(0.12f * 2 * float(field.hero().Atk())));
 }
 
 TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {

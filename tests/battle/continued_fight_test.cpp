@@ -25,7 +25,6 @@
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "data/machines/war_machines.h"
-#include "data/main/return_page.h"
 #include "data/talents/talents.h"
 #include "data/walls/walls.h"
 #include "framework/constants.h"
@@ -83,6 +82,7 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.NobodyNear", "found out by itself within a second"},
     {"Enemy.triggers_.triggers_.kind", "who came during the tower's fury is enraged again with all others"},
     {"Enemy.triggers_.triggers_.weapon", "who came during the tower's fury is enraged again with all others"},
+    {"Enemy.FuryBuffs", "who has just come is enraged after a moment"},
     {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},
     {"EnemiesSpawn.calcWave_", "a floor that has just been reached is set up"},
     {"EnemiesSpawn.NextWaveTime", "a floor that has just been reached is set up"},
@@ -424,7 +424,6 @@ void ContinuedFights::Compare(bool screen) {
       for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) heroes.push_back(role.Id);
       std::ranges::shuffle(heroes, dice);
       heroes.resize(2 + roll(4));
-      Utils::Game::ReturnPage() = BattleReturnPage::DailyGold;
       const BattleSetup setup{.level = levels[roll(int(levels.size()))], .heroes = heroes, .screen = screen};
       if (GetParam() == kChapters)
         run.Start(setup);
@@ -440,7 +439,6 @@ void ContinuedFights::Compare(bool screen) {
       PutOn(outfit);
       run.takes_cards = !screen && GetParam() != kRuins;
       const Fight after = ContinueAndLook(run, {.screen = screen});
-      EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::DailyGold);
       differences.Add(before, after);
       goes_on = play_and_close(run);
     }

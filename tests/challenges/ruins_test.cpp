@@ -3,6 +3,8 @@
 
 #include "app/days_run.h"
 #include "app/player_steps.h"
+#include "battle/allies/ally_weapon_controler.h"
+#include "battle/allies/war_machine.h"
 #include "battle/enemies/enemy.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/modes/ruins_run.h"
@@ -12,11 +14,14 @@
 #include "battle/units/wall.h"
 #include "data/challenges/ruins_rules.h"
 #include "data/core/server_connection.h"
+#include "data/machines/war_machines.h"
 #include "data/player/red_dots.h"
+#include "data/talents/talents.h"
 #include "engine/ui/scroll.h"
 #include "framework/skill_ids.h"
 #include "game/game_screens.h"
 #include "localserver/calls/challenges/ruins_floor.h"
+#include "tables/item_tables.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/screens/challenges/ruins_capsule.h"
 #include "ui/screens/challenges/ruins_map_item.h"
@@ -294,6 +299,23 @@ TEST_F(RuinsPlay, CapsulesRaiseTheDamageThatIsDealt) {
   EXPECT_GT(gain, 0.02 * plain);
   // The tonic is applied before the heroes arrive, and is worth two and a half of the capsule.
   EXPECT_NEAR(dealt({kMight, kMight, Const::SkillType::Ruins_120008}) - plain, 4.5 * gain, 0.1 * gain);
+}
+
+TEST_F(RuinsPlay, CapsulesAlsoHelpAWallThatATalentPadsAndTheMachines) {
+  constexpr int32_t kMortar = 401, kIron = 110, kSoftPadding = 62006, kBessie = 801, kBlow = 100;
+  Change([&](RuinsInfo& info) {
+    auto& bag = *info.mutable_season()->mutable_baginfo()->mutable_items();
+    bag[kMortar] = bag[kIron] = 1;
+  });
+  BattleRun::Edit<DRKeyEvolved>(1).SkillValue = {kSoftPadding};
+  Global<Talents>().EvolveInfo.Change([](auto& progress) { progress.set_commons(1); });
+  ASSERT_TRUE(Await(Global<WarMachines>().ReqBattleMecha({kBessie})));
+  BeginBattle(2);
+  Enemy& dummy = run->Dummy({0, 6});
+  EXPECT_EQ(TheBattle().wall->TakeDamage(dummy, kBlow, nullptr, PopTextType::None), kBlow - 1 - 3);
+  WarMachine& bessie = *TheBattle().war_machine.at(0);
+  EXPECT_EQ(dummy.TakeDamage(bessie, kBlow, bessie.weaponControl->FirstWeapon(), PopTextType::None),
+            kBlow + 8);
 }
 
 TEST_F(RuinsPlay, ARoarOverTheWallsLossesLeavesTheMeteorsTheirShare) {

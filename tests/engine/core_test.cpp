@@ -44,6 +44,15 @@ Task<> DestroyLater(Ref<Object> o) {
   o->Destroy();
 }
 
+Task<> WaitTwice(double seconds) {
+  co_await Delay(seconds);
+  co_await Delay(seconds);
+}
+Task<> WaitForty(double seconds, double* end) {
+  for (int i = 0; i < 20; ++i) co_await WaitTwice(seconds);
+  *end = Now().game;
+}
+
 // Takes its first neighbour along in whichever hook it is told to.
 class Spoiler : public Component {
  public:
@@ -182,6 +191,19 @@ TEST(Object, UpdatesComeInOrderOfFirstActivation) {
   a.SetActive(true);
   app.Step(0.1);
   EXPECT_EQ(order, "bab");
+}
+
+TEST(Waiting, ManyShortWaitsLastAsLongAsTheirSum) {
+  for (const double speed : {1., 2.}) {
+    for (const double step : {1 / 30., 1 / 60.}) {
+      App app;
+      app.speed = speed;
+      double end = 0;
+      const Task<> waiting = WaitForty(0.1, &end);
+      while (!waiting.Done() && Now().game < 10) app.Step(step);
+      EXPECT_NEAR(end, 4, speed * step + 1e-6) << speed << " " << step;
+    }
+  }
 }
 
 TEST(Json, NumbersThatDoNotFitStopAtTheNearestEnd) {

@@ -180,7 +180,7 @@ REGISTER(Actor);
 
 TEST(Fuzz, NobodyIsCalledAfterHisEnd) {
   const char* wish = std::getenv("FUZZ_ROUNDS");
-  const uint64_t rounds = wish ? std::strtoull(wish, nullptr, 10) : 20;
+  const uint64_t rounds = wish ? std::strtoull(wish, nullptr, 10) : 100;
   Crowd sum;
   for (uint64_t seed = 1; seed <= rounds; ++seed) {
     Launch launch;

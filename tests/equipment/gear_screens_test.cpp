@@ -95,6 +95,19 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   EXPECT_EQ(Helmet()->Level, 3);
 }
 
+TEST_F(GearScreens, WearingTellsTheWholeGainInAttack) {
+  constexpr int32_t kRed = 301113, kRedAttack = 72, kWhiteAttack = 3;
+  OpenTab({{kRed, 1}});
+  const int32_t before = Attack();
+  PressCell(0);
+  const StringList promised = run->Texts("UINewEquipTips");
+  Press("OnClickReplace");
+  EXPECT_THAT(promised, Contains(std::to_string(Attack())));
+  const int32_t gain = Attack() - before;
+  EXPECT_GT(gain, kRedAttack - kWhiteAttack);  // it also adds percents
+  EXPECT_THAT(run->Texts("UITips"), Contains("Attack +" + std::to_string(gain)));
+}
+
 TEST_F(GearScreens, LevellingAllNamesWhatIsMissingForAPieceThatCanStillGrow) {
   extra_rows["Equipment"] = {
       "Id=301101 Part=1 Quality=1 QualityLevel=1 Name=Equip_1 Icon=equip_helmet EquipLevel=1 AddValue=3 "

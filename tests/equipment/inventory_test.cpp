@@ -64,6 +64,22 @@ TEST_F(InventoryCalls, WearingAndRaisingAddAttackAndCostWhatTheTablesSay) {
   ExpectAttackAfterRestart(-3 + (10 + 3) + 3);  // blue at level 2, three slot levels
 }
 
+TEST_F(InventoryCalls, ThePercentsThatWornPiecesAddToTheEquipmentsAttackCount) {
+  constexpr int32_t kRedHelmet = 301113, kRedAttack = 72, kBlueLocket = 420203;
+  Start();
+  run->Grant({{kRedHelmet, 1}, {kBlueLocket, 1}});
+  const HeroModel& hero = *Global<Heroes>().heroModel;
+  const std::string helmet = Spare(kRedHelmet).at(0);
+  const float others = hero.GetData(ActorAttribute::Ap, AttriOriginType::Type::Equip) - 3;
+  const int32_t without = Attack() - 3;
+  ASSERT_TRUE(Await(Gear().RpcUseEquip(helmet)));
+  EXPECT_EQ(Attack(), int32_t(float(without) + kRedAttack + (others + kRedAttack) * 0.15f));
+  ASSERT_TRUE(Await(Gear().RpcUseAccessory({{Gear().GetAccessory(kBlueLocket)->uid, 4}})));
+  EXPECT_EQ(Attack(), int32_t(float(without) + kRedAttack + (others + kRedAttack) * 0.17f));
+  ASSERT_TRUE(Await(Gear().RpcUseEquip("", helmet)));
+  EXPECT_EQ(Attack(), int32_t(float(without) + others * 0.02f));
+}
+
 TEST_F(InventoryCalls, DecomposingReturnsTheQualityStepsAndTheLevels) {
   Start();
   run->Grant({{kWhiteHelmet, 2}, {kStone, 4}, {kGold, 60 + 98}, {kDrawing, 2}});

@@ -98,6 +98,14 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   EXPECT_EQ(game.Disagreement(), "");
 }
 
+TEST_F(GuildGame, AMemberDoesNotStayOnTopOfThePlayersHero) {
+  Tap("OnClickEnterGuildScene", 5);
+  const Hero& own = *SceneGuild::Instance()->controlHero;
+  Hero& member = *SceneGuild::Instance()->guildHeros.front();
+  member.SetPosition(own.WPosition());
+  EXPECT_TRUE(game.Until([&] { return (member.WPosition() - own.WPosition()).Length() > 0.7f; }, 15));
+}
+
 TEST_F(GuildGame, TheBackKeyLeavesTheHallAlsoWhileTheLoadingViewCoversIt) {
   Tap("OnClickEnterGuildScene", 0);
   while (!FindUI("UIGuildScene")) App::Current().StepFrame();

@@ -8,7 +8,9 @@
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
 #include "localserver/handbook.h"
+#include "tables/accessory_tables.h"
 #include "tables/enemy_tables.h"
+#include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/screens/handbook/handbook_bond.h"
 #include "ui/screens/handbook/handbook_info.h"
@@ -100,6 +102,17 @@ TEST(HandbookEnemies, WhoIsClearlyStrongerTougherOrFasterHasNoShorterBar) {
       for (const size_t i : {0, 1, 2})
         if (one.is[i] >= other.is[i] * kClearly)
           EXPECT_GE(one.bars[i], other.bars[i]) << one.enemy.Id << " and " << other.enemy.Id << ", bar " << i;
+}
+
+TEST_F(HandbookScreen, ABondShowsItsPiecesInTheQualityThatItAsksFor) {
+  StartWith({});
+  for (const DRGuideListEx& bond : Utils::Table::LoadAll<DRGuideListEx>())
+    for (const int32_t id : bond.UITarget) {
+      const auto piece = Utils::Table::Load<DREquipment>(id);
+      const auto relic = Utils::Table::Load<DRAccessory>(id);
+      if (piece) EXPECT_EQ(piece->QualityLevel, bond.Require.at(0)) << bond.Id;
+      if (relic) EXPECT_EQ(relic->QualityLevel, bond.Require.at(0)) << bond.Id;
+    }
 }
 
 TEST_F(HandbookScreen, APageOpensWhereSomethingCanBeClaimed) {

@@ -21,18 +21,21 @@
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "ui/framework/osa_list_adapter.h"
+#include "ui/screens/equipment/gem_inlay.h"
 #include "ui/screens/equipment/merge_screens.h"
 #include "ui/screens/equipment/merge_widgets.h"
 #include "ui/screens/heroes/weapon_numbers.h"
 #include "ui/screens/machines/pet_screens.h"
 #include "ui/screens/walls/wall_lord_screens.h"
+#include "util/contains.h"
 
 namespace {
 
 constexpr int32_t kBessie = 801, kChomper = 802, kCaptain = 2, kLeftChip = 1000002;
-constexpr int32_t kPurpleHelmet = 301104;
+constexpr int32_t kPurpleHelmet = 301107, kGoldenHelmet = 301108;  // the golden one also adds a percentage
+constexpr int32_t kRing = 410104, kRuby = 247013;
 
-// 14 of "Class 2: Attack +14, places +1", and 135 of "Attack  135".
+// 14 of "Class 2: Attack +14, places +1".
 int32_t NumberIn(const std::string& text) {
   const size_t plus = text.find('+');
   const size_t from = text.find_first_of("0123456789", plus == text.npos ? 0 : plus);
@@ -55,7 +58,7 @@ struct GrowthPromises : ScreenRun {
   }
   static int32_t ChipValue() { return int32_t(GetFightBonuses().Total(Chip()->skills(0))); }
 
-  void WearPurpleHelmet() {
+  void WearHelmet() {
     for (const auto& [uid, piece] : Global<Equipment>().Equips.All())
       if (piece->Table->Id == kPurpleHelmet) {
         const std::string helmet = uid;
@@ -74,27 +77,31 @@ struct GrowthPromises : ScreenRun {
     Open("UIEquipUpgrade", 1);
     Press("OnClickType", "Equip");
   }
-  // Merges what the hero wears.
-  void OpenMerge() {
-    Open("UISynthesis", Utils::UIParameter::UISynthesis());
-    TapPiece([](const EquipModel& piece) { return piece.uid == Helmet()->uid; });
+  // Merges the worn piece `uid`.
+  void OpenMerge(const char* screen, const std::string& uid) {
+    Open(screen, Utils::UIParameter::UISynthesis());
+    TapPiece(screen, [&](const SynModel& piece) { return UidOf(piece) == uid; });
     for (int32_t left = MergeSelection::Rule().count; left > 0; --left)
-      TapPiece([](const EquipModel& piece) { return !Picked(piece); });
+      TapPiece(screen, [](const SynModel& piece) { return !Contains(MergeSelection::Slots(), piece); });
   }
-  static bool Picked(const EquipModel& piece) {
-    return std::ranges::any_of(MergeSelection::Slots(), [&](const auto& slot) {
-      return slot && slot->equip && slot->equip->uid == piece.uid;
-    });
+  static std::string UidOf(const SynModel& piece) {
+    if (piece.equip) return piece.equip->uid;
+    return piece.accessory ? piece.accessory->uid : "";
   }
-  void TapPiece(const std::function<bool(const EquipModel&)>& fits) {
-    auto& grid = Widget<OSAGridAdapter>("UISynthesis");
+  void TapPiece(const char* screen, const std::function<bool(const SynModel&)>& fits) {
+    auto& grid = Widget<OSAGridAdapter>(screen);
     for (int i = 0; i < grid.Count(); ++i) {
       auto& cell = grid.CellOf(i)->Get<SynthesisEquip>();
-      if (!cell.data->entry.equip || !fits(*cell.data->entry.equip)) continue;
+      if (!fits(cell.data->entry)) continue;
       engine::Press(cell.object());
       return Settle();
     }
     ADD_FAILURE() << "no such piece";
+  }
+  void OpenRing() {
+    const std::string ring = Global<Equipment>().GetAccessory(kRing)->uid;
+    ASSERT_TRUE(Await(Global<Equipment>().RpcUseAccessory({{ring, 1}})));
+    OpenMerge("UIAccessorySys", ring);
   }
   void OpenTalent() {
     ScreenRun::Open("UITalent");
@@ -130,7 +137,15 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
        "OnClickUpgreadSlot", Attack},
       {"quality", "UIEquipUpgrade", [](auto& t) { t.OpenQuality(); }, "curStageValue", "nextStageValue",
        "OnClickUpgreadStage", Attack},
-      {"merge", "UISynthesis", [](auto& t) { t.OpenMerge(); }, "curAtt", "nextAtt", "OnClickSynBtn", Attack},
+      {"merge", "UISynthesis", [](auto& t) { t.OpenMerge("UISynthesis", Helmet()->uid); }, "curAtt",
+       "nextAtt", "OnClickSynBtn", Attack},
+      {"relic", "UIAccessorySys", [](auto& t) { t.OpenRing(); }, "curAtt", "nextAtt", "OnClickSynBtn",
+       Attack},
+      {"gem", "UIGemInlay",
+       [](auto& t) {
+         t.Open("UIGemInlay", Utils::UIParameter::UIGemInlay{.tid = kRuby, .isCanEquip = true});
+       },
+       nullptr, "tipsSkillEffect", "OnClickPuton", Attack},
       {"new machine", "UIPetUnlock", [](auto& t) { t.Open("UIPetUnlock", Machine{kChomper}); }, nullptr,
        "atk", "OnClickGrow", Attack},
       {"machine level", "UIPetDetail",
@@ -149,14 +164,17 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
   StartWith({{kGold, 10'000'000},
              {213001, 2000},
              {292230, 500},
-             {kPurpleHelmet, 3},
+             {kPurpleHelmet, 1},
+             {kGoldenHelmet, 1},
+             {kRing, 3},
+             {kRuby, 1},
              {241001, 500},
              {220001, 500},
              {220002, 500},
              {Const::FoodId, 1000},
              {kLeftChip, 12},
              {209003, 500}});
-  WearPurpleHelmet();
+  WearHelmet();
   for (const auto& step : kSteps) {
     SCOPED_TRACE(step.name);
     step.open(*this);
@@ -225,6 +243,7 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
           EXPECT_NEAR(number.Value(), float(weapon.Share(share)), kRoundedUp) << hero->roleTable->Id;
         }
       }
+      EXPECT_TRUE(named) << "the page of hero " << hero->roleTable->Id << " must name his damage";
     }
     run.Leave();
   }

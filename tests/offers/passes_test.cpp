@@ -155,9 +155,9 @@ TEST_F(PassScreens, SeasonsFollowWithoutEndAndMailWhatWasLeft) {
     EXPECT_EQ(Season().season().start_time(), end);
     EXPECT_EQ(Season().level(), 1);
     EXPECT_EQ(GetSeasonReceiveList(), IntList{season % 2 == 1 ? 101 : 201});
-    if (season != 2) continue;
     Open("UIEmail");
-    EXPECT_THAT(run.Texts("UIEmail"), Contains("Season 1 is over"));
+    EXPECT_THAT(run.Texts("UIEmail"), Contains("Season " + std::to_string(season - 1) + " is over"));
+    Utils::UI::DeleteUI("UIEmail");
   }
 }
 

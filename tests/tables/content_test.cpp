@@ -390,9 +390,14 @@ class Checker {
     for (const DRRole& hero : Utils::Table::LoadAll<DRRole>())
       if (Utils::Table::Group(&DRHeadIcon::Parameter, hero.Id).empty())
         faults.push_back(File("HeadIcon") + ": needs a row for hero " + std::to_string(hero.Id));
-    for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+    for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>()) {
+      const std::string name = "card " + std::to_string(card.Id);
       if (!card.PreSkillId.empty() && !Utils::Table::Load<DRSkillValue>(card.Id))
-        faults.push_back(File("SkillValue") + ": needs a row for card " + std::to_string(card.Id));
+        faults.push_back(File("SkillValue") + ": needs a row for " + name);
+      for (const int32_t id : card.PreSkillId)
+        if (Utils::Table::Load<DRSkill>(id)->UnlockLevel > card.UnlockLevel)
+          faults.push_back(File("Skill") + ": " + name + " needs the hero level of its prerequisites");
+    }
   }
 
  private:

@@ -49,14 +49,10 @@ BuffData* Buff::AddBuff(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon)
     // Afterwards, because what answers it may prolong the protection.
     if (type == BuffType::Invincible) owner_.GetInvincibleState();
   } else if (!IsOverlayBuff(type)) {
-    const double until = data->EndTime;
     data->buffTable = &row;
     data->ResetEndTime();
-    data->EndTime = std::max(data->EndTime, until);  // a shorter one does not cut a longer one
   } else if (data->CurOverlayTimes < row.OverlayTimes) {
-    data->UpdateTable(row, false);
-    data->ResetEndTime();
-    data->SetOverlayTimes(data->CurOverlayTimes + 1);
+    data->AddStack(row, atker, weapon);
   }
   return data;
 }

@@ -69,6 +69,7 @@ void BuffData::Begin(const DRBuff& row, ActorBase& owner) {
   }
   if (buffType == BuffType::Freeze && row.WeightFactor > 0)
     owner.ChangeRigidbodyMass(float(row.WeightFactor));
+  EndTime = 0;
   ResetEndTime();
   CreateBuffEffect();
 }
@@ -85,15 +86,21 @@ void BuffData::Clear() {
 void BuffData::SetAttaker(ActorBase* atker, BaseWeapon* weapon) {
   Atker = atker;
   parentWeapon = weapon;
-  DamageSourceValue = 0;
-  if (!atker) return;
-  const auto source = BuffSourceAttr(buffTable->SourceAttr);
-  if (source == BuffSourceAttr::AttackerAtk)
-    DamageSourceValue = float(weapon ? weapon->origin_damage() : atker->Atk());
-  else if (source == BuffSourceAttr::AttackerMaxHp)
-    DamageSourceValue = float(atker->MaxHp());
-  else if (source == BuffSourceAttr::AttackerCurHp)
-    DamageSourceValue = float(atker->Hp);
+  DamageSourceValue = CapturedSource(atker, weapon);
+}
+
+float BuffData::CapturedSource(const ActorBase* atker, const BaseWeapon* weapon) const {
+  if (!atker) return 0;
+  switch (BuffSourceAttr(buffTable->SourceAttr)) {
+    case BuffSourceAttr::AttackerAtk:
+      return float(weapon ? weapon->origin_damage() : atker->Atk());
+    case BuffSourceAttr::AttackerMaxHp:
+      return float(atker->MaxHp());
+    case BuffSourceAttr::AttackerCurHp:
+      return float(atker->Hp);
+    default:
+      return 0;  // read from the owner at each tick
+  }
 }
 
 float BuffData::getAtkerCurHp() const { return Atker ? float(Atker->Hp) : 0; }
@@ -102,7 +109,7 @@ float BuffData::getAtkerCurHp() const { return Atker ? float(Atker->Hp) : 0; }
 
 BuffOverType BuffData::overType() const { return BuffOverType(buffTable->OverType); }
 
-void BuffData::ResetEndTime() { EndTime = Now().game + GetBuffTime(buffTable->Time); }
+void BuffData::ResetEndTime() { EndTime = std::max(EndTime, Now().game + GetBuffTime(buffTable->Time)); }
 
 float BuffData::GetBuffTime(float seconds) const {
   seconds = std::max(0.0f, seconds + getBuffEndTime());
@@ -131,6 +138,14 @@ float BuffData::getBuffEndTime() const {
 void BuffData::SetOverlayTimes(int32_t stacks) {
   CurOverlayTimes = stacks;
   if (buffEffect) buffEffect->SetOverlayTimes(stacks);
+}
+
+void BuffData::AddStack(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon) {
+  const bool same_source = row.SourceAttr == buffTable->SourceAttr;
+  UpdateTable(row, false);
+  if (!same_source || CapturedSource(atker, weapon) > DamageSourceValue) SetAttaker(atker, weapon);
+  ResetEndTime();
+  SetOverlayTimes(CurOverlayTimes + 1);
 }
 
 void BuffData::SubOverlayTimes() {

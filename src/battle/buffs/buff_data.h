@@ -58,11 +58,13 @@ class BuffData : public Living {
   static ActorAttribute getBuffAttribute(const DRBuff& row);  // Count when it has no PowerChange
 
   void SetAttaker(ActorBase* atker, BaseWeapon* weapon);
-  void ResetEndTime();                     // the whole duration from now
+  void ResetEndTime();                     // the whole duration from now, but never an earlier end
   float GetBuffTime(float seconds) const;  // as the owner's attributes, his rank and the tower change it
   void SetOverlayTimes(int32_t stacks);    // and shows them
-  void SubOverlayTimes();                  // one stack less, with a new duration
-  bool TriggerBuff(float seconds);         // true when a tick is due
+  // All stacks then do what the new row says, with the attack of the strongest who added one.
+  void AddStack(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon);
+  void SubOverlayTimes();                         // one stack less, with a new duration
+  bool TriggerBuff(float seconds);                // true when a tick is due
   void UpdateTable(const DRBuff& row, bool add);  // takes the row; its amounts are added or replace the old
   // Flashes the effect of a resisted buff above the owner.
   static void PlayResistEffect(ActorBase& owner, std::string_view name);
@@ -72,6 +74,7 @@ class BuffData : public Living {
   void Begin(const DRBuff& row, ActorBase& owner);
   void Clear();
   float getBuffEndTime() const;
+  float CapturedSource(const ActorBase* atker, const BaseWeapon* weapon) const;
   void CreateBuffEffect();
   void MountEffect(Effect& effect);
   void CheckResistBuff();

@@ -14,7 +14,9 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
+#include "data/levels/battle_allowances.h"
 #include "data/player/device_settings.h"
+#include "framework/constants.h"
 #include "tables/item_tables.h"
 #include "tables/weapon_tables.h"
 #include "util/random.h"
@@ -45,6 +47,13 @@ void RaiseLevelUps(int32_t count) {
 }
 
 }  // namespace
+
+IntMap Pickups::Loot() const {
+  IntMap loot = getItems;
+  const float factor = 1 + GetAdPrivilegeAdd(ActorAttribute::AddBattleSetttleGold);
+  if (const int32_t gold = MulTrunc(factor, Gold); gold > 0) loot.Add(Const::GoldID, gold);
+  return loot;
+}
 
 void Pickups::AddGold(int32_t gold) {
   if (InBattle<BattleSettlement>().noticeFightSettle) return;

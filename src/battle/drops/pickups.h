@@ -10,6 +10,7 @@ class Pickups : public BattleFeature {
   int32_t Gold = 0;
   IntMap getItems;  // item id → count
   IntList getEquipment;
+  IntMap Loot() const;  // the gold and the items, as the settlement pays them
 
   void PickGold(int32_t gold) { AddGold(gold); }
   void AddGold(int32_t gold);  // with the hero's bonus; ignored once the settlement has begun

@@ -1,11 +1,13 @@
 #include "battle/modes/ruins_run.h"
 
+#include "battle/allies/war_machine.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/core/chance.h"
 #include "battle/core/factors.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
+#include "battle/units/equip_skill_data.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/weapon_types.h"
@@ -16,6 +18,7 @@
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
 #include "user.pb.h"
+#include "util/collections.h"
 
 using Utils::Table::Load;
 
@@ -118,6 +121,7 @@ void RuinsRun::InitRuins4_2Skill() {
 
 void RuinsRun::InitRuinsBuffs(bool IsLoadHeroAfter) {
   ChooseSkillMgr& run = ChooseSkillMgr::Instance();
+  IntList counted;  // one early value of each type, beside what the player brings
   const auto info = Global<Ruins>().ruinsInfo.Get();
   for (const auto& [id, count] : InOrder(info->season().baginfo().items())) {
     const auto capsule = Load<DRExploreCapsule>(id);
@@ -126,7 +130,7 @@ void RuinsRun::InitRuinsBuffs(bool IsLoadHeroAfter) {
     const bool early = capsule->SkillType == kEarlyValue || capsule->SkillType == kEarlyBonus;
     if (early == IsLoadHeroAfter) continue;
     if (capsule->SkillType == kEarlyValue) {
-      if (!run.HasBonus(value->Type)) run.AddEquipSkill(value->Id);
+      if (Utils::Collections::ListAdd(counted, value->Type)) run.AddEquipSkill(value->Id);
     } else if (early || capsule->Repeat < 1) {
       ModifyRunisSkill(value->Id);
     } else {
@@ -159,6 +163,8 @@ Task<> RuinsRun::RefreshHeroes() {
   co_await Delay(kHeroRefreshDelay);
   for (const Ref<Hero>& hero : TheBattle().heroes)
     if (hero) hero->RefreshEquipSkillData();
+  for (const Ref<WarMachine>& machine : TheBattle().war_machine)
+    if (machine) Utils::Game::SetActorEquipSkillData(*machine);
 }
 
 proto::user::RuinsClientData RuinsRun::GetCurRuinsClientData(bool pass) const {

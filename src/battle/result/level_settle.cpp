@@ -9,9 +9,8 @@
 #include "battle/scene/party.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
-#include "data/levels/battle_allowances.h"
+#include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
-#include "framework/constants.h"
 #include "protocol/messages.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
@@ -48,9 +47,7 @@ void AddDetail(ArgLevelSettle& result) {
 
 void AddLoot(ArgLevelSettle& result) {
   const Pickups& loot = InBattle<Pickups>();
-  const float goldFactor = 1 + GetAdPrivilegeAdd(ActorAttribute::AddBattleSetttleGold);
-  AddTo(*result.mutable_drop_item(), Const::GoldID, MulTrunc(goldFactor, loot.Gold));
-  for (const auto& [item, count] : loot.getItems) AddTo(*result.mutable_drop_item(), item, count);
+  for (const auto& [item, count] : loot.Loot()) AddTo(*result.mutable_drop_item(), item, count);
   for (const int32_t piece : loot.getEquipment) result.add_drop_equip(piece);
 }
 

@@ -21,7 +21,6 @@
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/levels/levels.h"
-#include "data/main/return_page.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "tables/hero_tables.h"
@@ -231,10 +230,7 @@ void FightSave::Start() { next_save_time_ = Now().game + kSaveInterval; }
 
 void FightSave::SaveFightInitData() {
   LocalSave& save = Global<LocalSave>();
-  save.ChangeFight([](SaveFightData& data) {
-    RecordLevelBuffs(data);
-    data.ReturnPage = int32_t(Utils::Game::ReturnPage());
-  });
+  save.ChangeFight([](SaveFightData& data) { RecordLevelBuffs(data); });
   save.Save();
 }
 

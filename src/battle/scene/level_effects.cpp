@@ -43,7 +43,8 @@ void LevelEffects::InitBattleLevelEffect() {
   const Battle& battle = TheBattle();
   if (battle.gameMode == GameMode::Trial) {
     const auto trial = Global<GameSession>().battleData->TrialTable;
-    if (trial && Global<TrialTower>().IsPassTrialLevel(trial->Id))
+    speed_earned_ = trial && Global<TrialTower>().IsPassTrialLevel(trial->Id);
+    if (speed_earned_)
       LevEff_PickRange = Const::GetTableFloatConst(Const::TableDefine::ConstType::Trial_HerePickExpRange);
     return;
   }
@@ -55,7 +56,7 @@ void LevelEffects::InitBattleLevelEffect() {
 
 bool LevelEffects::LevEff_SpdUp() const {
   const LevelType type = TheBattle().levelType;
-  if (type == LevelType::Normal) return speed_earned_;
+  if (type == LevelType::Normal || type == LevelType::Trial) return speed_earned_;
   const Function function = KindOf(type).speed;
   return function != Function::None && Global<Functions>().FuncUnLock(function);
 }

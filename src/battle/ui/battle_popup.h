@@ -8,6 +8,7 @@
 //   popup_.Close();
 #include <optional>
 
+#include "engine/async/task.h"
 #include "engine/core/app.h"
 
 class BattlePopup {
@@ -23,7 +24,7 @@ class BattlePopup {
     EnemyPreview,
     SupportOffer,
     TakenCards,
-    SkillTips,
+    Explanation,
     WeaponEffect,
     Tutorial,
     Revive,
@@ -33,6 +34,9 @@ class BattlePopup {
 
   // True while any pop-up is open or on its way. Whoever would open another one waits.
   static bool AnyOpen();
+
+  // For a screen that knows no battle: holds until it has closed. Call it after opening the screen.
+  static engine::Task<> HoldWhileOpen(std::string screen);
 
   BattlePopup() = default;
   BattlePopup(const BattlePopup&) = delete;

@@ -122,7 +122,7 @@ void BaseWeapon::InitBaseData(const BaseWeaponScriptableData* data) {
   _speed = data->Speed[_level];
   _triggerRange = tableData->AttackRange;
 
-  AttrInUIShow.Get(BaseWeaponUIAttrType::Damage, weaponDmgParam);
+  if (data_levels_ < 2) AttrInUIShow.Get(BaseWeaponUIAttrType::Damage, weaponDmgParam);
   AttrInUIShow.Get(BaseWeaponUIAttrType::CD, _cooldown);
   AttrInUIShow.Get(BaseWeaponUIAttrType::AttackRange, _triggerRange);
   AttrInUIShow.Get(BaseWeaponUIAttrType::PassTimes, _passthrough);

@@ -84,7 +84,7 @@ class BaseWeapon : public GameComponent, public Lasting {
 
   // ---- Statistics
   uint64_t TotalDamage = 0;
-  float TotalCD = 0;  // sum of the cooldowns of all launches
+  float TotalCD = 0;  // seconds that it has fought, with the cooldown before its first launch
   bool addHpTag = false;
   bool doubleExp = false;  // its kills drop twice the experience
 

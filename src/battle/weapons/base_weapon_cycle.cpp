@@ -59,6 +59,7 @@ void BaseWeapon::Update() {
 }
 
 void BaseWeapon::RunFrame() {
+  if (TotalCD > 0) TotalCD += Now().step;
   UpdateWeapon();
   CustomUpdate();
 }
@@ -155,7 +156,7 @@ void BaseWeapon::StartCooldown() { ReadyIn(kStartCooldownLeft); }
 
 void BaseWeapon::Launch() {
   if (weaponActor != WeaponActorType::Enemy) PlayEmitSound();  // an enemy's skill sounds when it acts
-  TotalCD += cooldown();
+  if (TotalCD == 0) TotalCD = cooldown();
   tempCooldownRate = 0;
   ++launches_;
   Emitter();

@@ -106,7 +106,8 @@ float BaseWeapon::GetGemSkillEffectValue(int32_t skillType) const {
 
 void BaseWeapon::RuinsAddAllHeroDmgUp() {
   constexpr int32_t kKey = Const::SkillType::Ruins_AllHeroAddDmg;
-  if (IsAddRuinsHeroDmgUp || !HeroOwned() || !ChooseSkillMgr::Instance().HasBonus(kKey)) return;
+  const bool heroes = weaponActor == WeaponActorType::Hero;
+  if (IsAddRuinsHeroDmgUp || !heroes || !ChooseSkillMgr::Instance().HasBonus(kKey)) return;
   IsAddRuinsHeroDmgUp = true;
   const float bonus = GetGemSkillEffectValue(kKey);
   dmgParam += bonus;

@@ -54,7 +54,8 @@ struct BaseWeaponUIAttr {
   bool isShowUI = true;
 };
 
-// The numbers on a weapon's panel. They replace those of the data asset, so the panel is always right.
+// The numbers on a weapon's panel. They replace those of the data asset, so the panel is always right. Only
+// damage that the asset gives for each level of the weapon stays; the panel names that of the first.
 // Written "Damage:1.5;CD:2;~PassTimes:1", where ~ hides a number from the panel.
 struct BaseWeaponAttrForUIData {
   std::vector<BaseWeaponUIAttr> attrs;

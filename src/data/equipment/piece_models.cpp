@@ -68,9 +68,14 @@ bool EquipModel::CanLevelUp() const {
 
 bool EquipModel::Beats(const EquipModel* worn) const {
   if (!worn) return true;
-  auto rank = [](const EquipModel& piece) { return std::pair(piece.GetValue(), piece.Table->Quality); };
+  const int32_t level = LevelInPlaceOf(worn->Level, *Table, Level);
+  if (Table->Id == worn->Table->Id) return level > worn->Level;
   EquipModel replacing = *this;
-  replacing.UpdateLevel(LevelInPlaceOf(worn->Level, *Table, Level));
+  replacing.UpdateLevel(level);
+  if (equipEffs.empty() && replacing.GetValue() < worn->GetValue())
+    return false;  // quick, for most in the bag
+  const HeroModel& hero = *Global<Heroes>().heroModel;
+  auto rank = [&](const EquipModel& piece) { return std::pair(hero.AtkWith(piece), piece.Table->Quality); };
   return rank(*worn) < rank(replacing);
 }
 

@@ -70,6 +70,7 @@ class SlottedModel : public PieceModel {
   int32_t EquipIndex = kNoSlot;  // slots count from 1
   bool IsNew = false;
 
+  int32_t GetValue() const { return atk_; }
   int32_t Atk() const { return atk_; }
   int32_t Hp() const { return hp_; }
   bool IsEquip() const { return EquipIndex >= 0; }
@@ -101,14 +102,14 @@ using EquipPtr = Shared<EquipModel>;
 using AccessoryPtr = Shared<AccessoryModel>;
 using ChipPtr = Shared<ChipModel>;
 
-// What a set of worn pieces gives together.
+// What a set of worn pieces gives together, without the hero's bonus on equipment.
 struct PieceTotals {
   int64_t atk = 0, hp = 0;
   IntList effects;
 
   template <class Piece>
   void Add(const Piece& piece) {
-    atk += piece.Atk();
+    atk += piece.GetValue();
     hp += piece.Hp();
     effects.insert(effects.end(), piece.equipEffs.begin(), piece.equipEffs.end());
   }

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/equipment/piece_models.h"
 #include "engine/core/log_book.h"
+#include "tables/equipment_tables.h"
 #include "util/saturate.h"
 
 namespace {
@@ -42,12 +44,31 @@ void BaseModel::ResetData() {
   for (auto& [type, store] : AttributeData) store.Reset();
 }
 
-float BaseModel::RatedAtk() const { return GetData(Ap) * (1 + GetData(ApRate)); }
+float BaseModel::RatedAtk() const {
+  const float bonus = GetData(Ap, Origin::Equip) * GetData(EquipmentPercent_BaseValue);
+  return (GetData(Ap) + bonus) * (1 + GetData(ApRate));
+}
 float BaseModel::RatedHp() const { return GetData(MaxHp) * (1 + GetData(MaxHpRate)); }
 
 void BaseModel::SetAtkAndHp(Origin origin, float atk, float hp) {
   SetData(Ap, origin, atk);
   SetData(MaxHp, origin, hp);
+}
+
+// Summed as doubles, so that the order of the pieces makes no difference.
+void BaseModel::SetPieces(Origin origin, const PieceTotals& worn) {
+  std::map<ActorAttribute, double> gains{{Ap, double(worn.atk)},
+                                         {MaxHp, double(worn.hp)},
+                                         {ApRate, 0},
+                                         {MaxHpRate, 0},
+                                         {EquipmentPercent_BaseValue, 0}};
+  for (const int32_t id : worn.effects) {
+    const auto effect = Utils::Table::Load<DREquipmentEff>(id);
+    if (!effect || !IsAttributeEffect(*effect)) continue;
+    const auto gain = gains.find(ActorAttribute(Saturate(effect->Param1)));
+    if (gain != gains.end()) gain->second += effect->Param2;
+  }
+  for (const auto& [attribute, amount] : gains) SetData(attribute, origin, float(amount));
 }
 
 bool BaseModel::CountsOutsideBattle(float attribute) {

@@ -7,6 +7,8 @@
 #include "data/heroes/actor_attribute.h"
 #include "data/heroes/attri_origin_type.h"
 
+struct PieceTotals;
+
 class BaseModel {
  public:
   using Origin = AttriOriginType::Type;
@@ -22,9 +24,10 @@ class BaseModel {
  protected:
   BaseModel();
 
-  float RatedAtk() const;  // total Ap times (1 + total ApRate)
+  float RatedAtk() const;  // total Ap and the bonus on equipment, times (1 + total ApRate)
   float RatedHp() const;   // total MaxHp times (1 + total MaxHpRate)
   void SetAtkAndHp(Origin origin, float atk, float hp);
+  void SetPieces(Origin origin, const PieceTotals& worn);  // with those of their effects that count here
 
   // Outside battle, effects change only attack, hit points and their two rates. `attribute` is the effect's
   // Param1; any other attribute is left to the battle.

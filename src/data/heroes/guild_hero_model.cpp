@@ -8,7 +8,6 @@
 #include "framework/table_enumerations.h"
 #include "guild.pb.h"
 #include "protocol/messages.h"
-#include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 
 using Const::GetTableFloatConst;
@@ -24,8 +23,7 @@ IntList GuildHeroModel::AddWornPieces(const Records& records, Origin origin) {
       const Piece piece(record);
       if (piece.IsEquip()) totals.Add(piece);
     });
-  SetAtkAndHp(origin, float(totals.atk), float(totals.hp));
-  UpdateEquipEffAttri(totals.effects, origin);
+  SetPieces(origin, totals);
   return totals.effects;
 }
 
@@ -45,13 +43,5 @@ GuildHeroModel::GuildHeroModel(const proto::guild::GuildMemberDetailInfo& member
   const auto skin = Load<DRRoleSkin>(memberInfo.role_skin());
   if (!skin || skin->SkinAttribute <= 0) return;
   SkinEffect = {skin->SkinAttribute};
-  UpdateEquipEffAttri(SkinEffect, Origin::Skin);
-}
-
-void GuildHeroModel::UpdateEquipEffAttri(const IntList& effects, Origin origin) {
-  ClearRates(origin);
-  for (int32_t id : effects) {
-    const auto effect = Load<DREquipmentEff>(id);
-    if (effect && IsAttributeEffect(*effect)) AddEffect(origin, effect->Param1, effect->Param2);
-  }
+  SetPieces(Origin::Skin, {.effects = SkinEffect});
 }

@@ -26,5 +26,4 @@ class GuildHeroModel : public BaseModel {
  private:
   template <class Piece, class Records>
   IntList AddWornPieces(const Records& records, Origin origin);
-  void UpdateEquipEffAttri(const IntList& effects, Origin origin);
 };

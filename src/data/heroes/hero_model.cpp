@@ -16,6 +16,7 @@
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "tables/accessory_tables.h"
+#include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
@@ -45,6 +46,16 @@ void ReportProperty(const std::string& name, int32_t value) {
 int32_t HeroModel::Atk() const {
   return Saturate(RatedAtk() + float(Global<EquipSlots>().GetTotalIntensifyValue()) + GetUnlockSkinAttack() +
                   Global<WarMachines>().GetAllPetAttack());
+}
+
+int32_t HeroModel::AtkWith(const EquipModel& piece) const {
+  PieceTotals worn;
+  worn.Add(piece);
+  for (const EquipPtr& other : Global<Equipment>().GetWearAllEquipData())
+    if (other->Table->Part != piece.Table->Part) worn.Add(*other);
+  HeroModel after = *this;
+  after.SetPieces(Origin::Equip, worn);
+  return after.Atk();
 }
 
 int32_t HeroModel::Hp() const { return Saturate(RatedHp()); }
@@ -99,23 +110,23 @@ void HeroModel::InitBaseData() {
 }
 
 template <class Piece>
-void HeroModel::SetPieces(const std::vector<Piece>& worn, Origin origin, IntList& effects) {
+void HeroModel::Wear(const std::vector<Piece>& worn, Origin origin, IntList& effects) {
   PieceTotals totals;
   for (const auto& piece : worn) totals.Add(*piece);
-  SetAtkAndHp(origin, float(totals.atk), float(totals.hp));
+  SetPieces(origin, totals);
   effects = std::move(totals.effects);
   RefreshScreens();
   SendMaidian();
 }
 
 void HeroModel::EquipUpdate() {
-  SetPieces(Global<Equipment>().GetWearAllEquipData(), Origin::Equip, equipmentEffs);
+  Wear(Global<Equipment>().GetWearAllEquipData(), Origin::Equip, equipmentEffs);
 }
 void HeroModel::AccessoryUpdate() {
-  SetPieces(Global<Equipment>().GetAllAccessoryEquipList(), Origin::Accssory, accessoryEffs);
+  Wear(Global<Equipment>().GetAllAccessoryEquipList(), Origin::Accssory, accessoryEffs);
 }
 void HeroModel::ChipUpdate() {
-  SetPieces(Global<HeroChips>().Chips.Where(&ChipModel::IsEquip), Origin::Chip, ChipEffs);
+  Wear(Global<HeroChips>().Chips.Where(&ChipModel::IsEquip), Origin::Chip, ChipEffs);
 }
 
 void HeroModel::InitSupporData() {

@@ -8,6 +8,7 @@
 
 struct DRRole;
 struct DRSkillValue;
+class EquipModel;
 namespace proto::inventory {
 class Role;
 }
@@ -23,6 +24,8 @@ class HeroModel : public BaseModel {
 
   // The attack that the screens show: with slot bonuses, owned skins and war machines.
   int32_t Atk() const;
+  // What it would be with `piece` worn on its part: what the pages promise for wearing, raising and merging.
+  int32_t AtkWith(const EquipModel& piece) const;
   int32_t Hp() const;
   static std::vector<const DRSkillValue*> GetAllUnlockSkinSkillValues();
   static float GetUnlockSkinAttack();
@@ -56,5 +59,5 @@ class HeroModel : public BaseModel {
  private:
   void AddKeyEvolved(int32_t id);
   template <class Piece>
-  void SetPieces(const std::vector<Piece>& worn, Origin origin, IntList& effects);
+  void Wear(const std::vector<Piece>& worn, Origin origin, IntList& effects);
 };

@@ -35,13 +35,47 @@ const DRLevelSpecialTime* VariantOf(const DRLevel& level) {
   return variants.empty() ? nullptr : variants.front();
 }
 
+BattleReturnPage ReturnPageOf(LevelType type) {
+  switch (type) {
+    case LevelType::Test:
+    case LevelType::Normal:
+      return BattleReturnPage::Normal;
+    case LevelType::DailyChallenge:
+      return BattleReturnPage::DailyChallenge;
+    case LevelType::DailyActivity:
+    case LevelType::Chip:
+    case LevelType::HeroDebris:
+    case LevelType::Pet:
+    case LevelType::Gold:
+    case LevelType::Tower:
+      return BattleReturnPage::Challenge;
+    case LevelType::Trial:
+      return BattleReturnPage::Trial;
+    case LevelType::Ruins:
+      return BattleReturnPage::Ruins;
+    case LevelType::Guild:
+      return BattleReturnPage::GuildBoss;
+    case LevelType::Challenge:
+      return BattleReturnPage::HeroTrial;
+    case LevelType::Christmas:
+    case LevelType::NewYear:
+      return BattleReturnPage::Festival;
+  }
+  return BattleReturnPage::Normal;
+}
+
+void Enter(Row<DRLevel> level, int32_t scenery, IntList terms) {
+  ReturnPage() = ReturnPageOf(TypeOf(*level));
+  GoToBattle(Data().SetLevelTable(level, scenery, std::move(terms)));
+}
+
 // The server has started a run of this level. Its seed decides everything random in the fight.
 void LoadNewBattle(Row<DRLevel> level, IntList terms = {}) {
   if (IsFightGoldLevel(level)) Data().SetGoldModeSpecialTable(VariantOf(*level));
   App::Current().fight = {uint64_t(engine::ParseOr0<int64_t>(Global<Levels>().LevelRevive->seed()))};
   Global<LocalSave>().ClearFightData();  // an interrupted run ends here: its seed is gone
   Data().IsContinueFight = false;
-  GoToBattle(Data().SetLevelTable(level, kAnyScenery, std::move(terms)));
+  Enter(level, kAnyScenery, std::move(terms));
 }
 
 void ReportTrialEntry(const DRTrialLevel& stage) {
@@ -60,12 +94,10 @@ bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
       if (saved.TrailStage < 1) LogError(std::to_string(level.Id) + " 关卡 stage 错误!");
       if (saved.TrailStage < 1 || !Table::Load<DRTrialLevel>(saved.TrailStage)) return false;
       *Global<TrialTower>().curTowerFightHeroID = saved.TrailHeroID;
-      ReturnPage() = BattleReturnPage::Trial;
       break;
     case LevelType::Guild:
       *Global<GuildRaid>().CurEnterGuildLevel_new =
           Table::Load<DRGuildBossData>(saved.GuildBossData.BossTableID);
-      ReturnPage() = BattleReturnPage::GuildBoss;
       break;
     case LevelType::Gold:
       Data().SetGoldModeSpecialTable(VariantOf(level));
@@ -76,7 +108,6 @@ bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
       *ruins.CurRuinsDataId = saved.RuinsDataTableID;
       const std::string name = App::State<engine::Settings>().Get(Ruins::kEnteredLevelKey, std::string());
       if (!name.empty()) *ruins.RuinsEnterLevel_MD = name;
-      ReturnPage() = BattleReturnPage::Ruins;
       break;
     }
     case LevelType::Test:  // these need nothing more
@@ -118,7 +149,6 @@ Task<bool> RequestEnterActivityTrailFight(Row<DRGachaTrail> trial) {
   if (!level) co_return false;
   const bool started = co_await Global<Levels>().RpcLevelStart(level->Id);
   if (!started) co_return false;
-  ReturnPage() = BattleReturnPage::HeroTrial;
   LoadNewBattle(level);
   Data().SetGachaTrailTable(trial);
   co_return true;
@@ -136,7 +166,6 @@ Task<bool> RequestEnterHeroTower() {
   const auto level = Table::Load<DRLevel>(tower.TrialInfo->level_id());
   if (!started || !level) co_return false;
   ReportTrialEntry(*stage);
-  ReturnPage() = BattleReturnPage::Trial;
   LoadNewBattle(level);
   Data().SetTrialTable(stage, *tower.curTowerFightHeroID);
   co_return true;
@@ -147,7 +176,6 @@ Task<bool> RequestEnterGuildFight() {
   const auto boss = bossId ? Table::Load<DRGuildBossData>(*bossId) : Row<DRGuildBossData>();
   if (!boss) co_return false;
   const auto level = Table::Load<DRLevel>(boss->LevelID);
-  ReturnPage() = BattleReturnPage::GuildBoss;
   *Global<GuildRaid>().CurEnterGuildLevel_new = boss;
   ChannelLogic::SendShuShuEvent("GuildChallenge_level_enter",
                                 {{"GuildChallenge_id", std::to_string(level->Id)},
@@ -167,11 +195,9 @@ Task<bool> RequestEnterUnusedFight() {
 void ContinueFight(int32_t levelId) {
   const auto level = Table::Load<DRLevel>(levelId);
   const SaveFightData saved = Global<LocalSave>()->fightData;
-  ReturnPage() = BattleReturnPage::Normal;
   if (!level || !RestoreMode(*level, saved)) return;
-  if (saved.ReturnPage > 0) ReturnPage() = BattleReturnPage(saved.ReturnPage);  // older saves lack it
   Data().IsContinueFight = true;
-  GoToBattle(Data().SetLevelTable(level, saved.LevelResIndex, {}));
+  Enter(level, saved.LevelResIndex, {});
   if (TypeOf(*level) == LevelType::Trial)
     Data().SetTrialTable(Table::Load<DRTrialLevel>(saved.TrailStage), saved.TrailHeroID);
 }

@@ -68,7 +68,6 @@ struct SaveSpawnInfo {  // an enemy, as the spawner of waves knows it; its enume
 
 struct SaveFightData {
   int32_t LevelID = 0, LevelResIndex = 0;
-  int32_t ReturnPage = 0;  // BattleReturnPage
   int32_t ResurrectionCount = 0, ResetWeaponCount = 0, GodCount = 0;
   int32_t battleWave = 0, killAmount = 0, killBossAmount = 0, battleGetGold = 0;
   int32_t escapeAmount = 0, escapeBossAmount = 0;  // from the gold mine
@@ -128,8 +127,8 @@ struct SaveFightData {
            wave_normal_curr_count, wave_normal_curr_time, wave_elite_curr_count, wave_elite_curr_time,
            wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
            UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, escapeAmount,
-           escapeBossAmount, GuildBossData, killedEnemies, namedBossKilled, MechaHearts, Lasting, ReturnPage,
-           Crowd, SuppressingFire)
+           escapeBossAmount, GuildBossData, killedEnemies, namedBossKilled, MechaHearts, Lasting, Crowd,
+           SuppressingFire)
 };
 
 // A purchase that the game server has not confirmed yet. Without a receipt it has not been paid for, as far

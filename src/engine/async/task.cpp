@@ -29,7 +29,8 @@ OutcomeBase::~OutcomeBase() {
 void Delay::Enter(Coroutine& coroutine) {
   auto& tasks = App::State<Tasks>();
   clock_ = real_ ? &tasks.real : &tasks.game;
-  key_ = {(real_ ? Now().real : Now().game) + seconds_, ++tasks.order};
+  const double now = real_ ? Now().real : Now().game - std::min(tasks.late, double(Now().step));
+  key_ = {now + seconds_, ++tasks.order};
   clock_->Enter(key_, coroutine);
 }
 
@@ -54,27 +55,35 @@ void Tasks::Queue::Due(double now, uint64_t before, F f) {
   for (auto it = waiting_.begin(); it != waiting_.end() && it->first.time <= now + 1e-9;) {
     auto at = it++;
     if (at->first.order > before) continue;
-    f(*at->second);
+    f(*at->second, now - at->first.time);
     spare_.push_back(waiting_.extract(at));
   }
 }
 
 void Tasks::Run(double game_now, double real_now) {
-  auto ready = [this](Coroutine& coroutine) { Ready(coroutine); };
-  game.Due(game_now, before_, ready);
-  real.Due(real_now, before_, ready);
+  game.Due(game_now, before_, [this](Coroutine& coroutine, double by) {
+    Ready(coroutine);
+    coroutine.turn.late = by;
+  });
+  real.Due(real_now, before_, [this](Coroutine& coroutine, double) { Ready(coroutine); });
   Drain();
 }
 void Tasks::RunAll(Link& waiting) {
-  while (!waiting.Alone()) waiting.next->Join(ready_);
+  while (!waiting.Alone()) {
+    auto* turn = static_cast<Coroutine::Turn*>(waiting.next);
+    turn->late = 0;
+    turn->Join(ready_);
+  }
   Drain();
 }
 void Tasks::Drain() {
   while (!ready_.Alone()) {
     auto* turn = static_cast<Coroutine::Turn*>(ready_.next);
     turn->Leave();
+    late = turn->late;
     turn->coroutine->Resume();
   }
+  late = 0;
 }
 
 }  // namespace engine

@@ -29,6 +29,7 @@ class Coroutine : public EndObserver {
  public:
   struct Turn : Link {  // node in a list of coroutines to resume
     Coroutine* coroutine;
+    double late = 0;  // see Tasks::late
   } turn;
   std::coroutine_handle<> frame;
 
@@ -59,7 +60,10 @@ class Tasks {
  public:
   void Begin() { before_ = order; }
   void Run(double game, double real);
-  void Ready(Coroutine& coroutine) { coroutine.turn.Join(ready_); }
+  void Ready(Coroutine& coroutine) {
+    coroutine.turn.late = late;
+    coroutine.turn.Join(ready_);
+  }
   struct Key {
     double time;
     uint64_t order;  // of suspension; what was suspended in this step resumes in the next
@@ -79,6 +83,9 @@ class Tasks {
   };
   Queue game, real;
   uint64_t order = 0;
+  // How long ago the wait of whoever runs now was over, in game time: a step seldom ends just then. His next
+  // wait is so much shorter. Thus ten waits of 0.1 s last a second at each speed and frame rate.
+  double late = 0;
   Link at_physics, at_end;  // waiting for the next physics step, for the end of this step
   void RunAll(Link& waiting);
 

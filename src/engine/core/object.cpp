@@ -85,6 +85,9 @@ void Object::Destroy() {
 void Object::Finish() {
   finishing_ = true;
   Refresh();  // disables the whole tree while all of it is still there
+  // The rest, if this was called by a hook while the object was being hidden.
+  Settle(
+      components_, [](Component& c) { return c.on_; }, [](Component& c) { App::State<Scene>().Disable(c); });
   Settle(children_, [](Object& o) { return !o.finishing_; }, [](Object& o) { o.Finish(); });
   Settle(
       components_, [](Component& c) { return bool(c.Record()->self); },

@@ -99,7 +99,8 @@ TEST_F(LevelEvents, ATowerIsLitByShotsOrByTheHeroAndFiresForItsLife) {
   tower = Place(kTower, {1, 4});
   EXPECT_TRUE(ShootOpen(tower, "event_tower"));
   const auto* figure = run.hero().object().FindBelow<SpineAnimation>();
-  EXPECT_FALSE(run.Until([&] { return figure->AnimationName() == "atk"; }, 3)) << "the hero has no part in it";
+  EXPECT_FALSE(run.Until([&] { return figure->AnimationName() == "atk"; }, 3))
+      << "the hero has no part in it";
   run.Picture("event_tower_lit");
   EXPECT_GT(run.Harm(), before);
 }

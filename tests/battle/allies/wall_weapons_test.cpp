@@ -1,3 +1,4 @@
+#include "app/player_helpers.h"
 #include "battle/allies/ally_run.h"
 #include "battle/scene/fight_save.h"
 #include "battle/units/equip_weapons_controler.h"
@@ -6,6 +7,7 @@
 #include "battle/weapons/wall/rolling_wood.h"
 #include "data/walls/walls.h"
 #include "tables/wall_tables.h"
+#include "wall.pb.h"
 
 namespace {
 
@@ -59,6 +61,55 @@ TEST_P(EveryWallWeapon, HurtsTheEnemiesAtTheWall) {
   BuffData* burn = run.crowd[2]->buff.GetCacheBuff(BuffType::Burn);
   EXPECT_EQ(burn != nullptr, test.burns);
   if (burn) EXPECT_GT(run.crowd[2]->BuffDamage(*burn), 0);
+}
+
+// What it does to a crowd that strikes the wall for half a minute: their wounds, the hits that it spares the
+// wall, and how far they are thrown back.
+double HelpOf(int32_t skill, int32_t level) {
+  constexpr int32_t kBlow = 100, kAttack = 500, kHits = 300;
+  AllyRun run;
+  const int32_t base = Utils::Table::Load<DRWallSkill>(skill)->ReplaceId;
+  BuildWall(kStoneWall, {base > 0 ? base : skill, skill});
+  WallModel& model = *Global<Walls>().wallModel;
+  if (level == 0) model.UseWallUnLockSkills.Erase(skill);
+  auto record = std::make_shared<proto::wall::WallInfo>(*model.WallInfo);
+  (*record->mutable_skills())[skill] = level;
+  model.WallInfo = record;
+  run.Begin();
+  run.Play(0.6);
+  Wall& wall = *TheBattle().wall;
+  wall._atk = model.Dmg = kAttack;
+  wall.SetWallMaxHp(kBlow * kHits);
+  wall.Hp = wall._maxHp;
+  run.Crowd();
+  double help = 0;
+  for (int32_t hit = 0; hit < kHits; ++hit) {
+    run.Play(0.1);
+    Enemy& enemy = *run.crowd[size_t(hit) % 10];
+    enemy._atk = kBlow;
+    help += kBlow - wall.TakeDamage(enemy, kBlow, nullptr, PopTextType::None);
+  }
+  for (const LifeRef<Enemy>& enemy : run.crowd) help += kBlow * enemy->WPosition().y;
+  return help + double(run.Harm());
+}
+
+TEST(WallWeapons, EachLevelOfASkillHelpsMore) {
+  IntMap levels;  // by skill
+  {
+    const PlayerRun tables;
+    LoadContent();
+    for (const DRWallSkill& skill : Utils::Table::LoadAll<DRWallSkill>())
+      if (skill.SkinSkillType == 0) levels.Set(skill.Id, int32_t(skill.SkillUpgrade.size()));
+  }
+  EXPECT_GT(levels.size(), 10u);
+  for (const auto& [skill, top] : levels) {
+    double before = HelpOf(skill, 0);
+    for (int32_t level = 1; level <= top; ++level) {
+      const double help = HelpOf(skill, level);
+      EXPECT_GT(help, before) << "skill " << skill << ", level " << level;
+      before = help;
+    }
+  }
 }
 
 TEST(WallWeapons, TheFightWaitsWhileTheSkillOfASkinIsExplained) {

@@ -1,5 +1,6 @@
 #include "battle/allies/war_machine.h"
 
+#include "app/player_helpers.h"
 #include "battle/allies/ally_run.h"
 #include "battle/allies/ally_weapon_controler.h"
 #include "battle/scene/fight_save.h"
@@ -134,6 +135,47 @@ TEST(WarMachine, ATimeStopDoesNotHoldItUp) {
   const Vec2 before = Machine().WPosition();
   run.Play(0.5);
   EXPECT_NE(Machine().WPosition(), before);
+}
+
+struct Build {
+  int32_t machine, star, skill = 0, level = 0;
+};
+
+// What it does to a crowd that cannot be pushed away, always with the same attack.
+int64_t HarmOf(const Build& build) {
+  AllyRun run;
+  Field(build.machine, build.star);
+  Global<WarMachines>().PetData.Change([&](proto::inventory::MechaList& owned) {
+    if (build.skill > 0) (*owned.mutable_list(0)->mutable_skillinfo())[build.skill] = build.level;
+  });
+  run.Begin();
+  run.Crowd();
+  for (const LifeRef<Enemy>& enemy : run.crowd) enemy->Weight = 1;
+  Machine()._atk = 100;
+  Machine().BattleIn(true);
+  run.Play(Machine().MaxCoolDown + 2);
+  return run.Harm();
+}
+
+TEST(WarMachine, LongerStaysAndHigherSkillsHurtMore) {
+  std::vector<std::pair<Build, Build>> steps;
+  {
+    const PlayerRun tables;
+    LoadContent();
+    for (const DRWarMachine& star : Utils::Table::LoadAll<DRWarMachine>()) {
+      const auto before = GetPetRow(star.Group, star.Star - 1);
+      if (before && before->Time < star.Time)
+        steps.push_back({{star.Group, star.Star - 1}, {star.Group, star.Star}});
+      if (before && before->SkillGroup == star.SkillGroup) continue;
+      for (int32_t level = 2; level <= int32_t(GetPetSkillList(star.SkillGroup).size()); ++level)
+        steps.push_back({{star.Group, star.Star, star.SkillGroup, level - 1},
+                         {star.Group, star.Star, star.SkillGroup, level}});
+    }
+  }
+  EXPECT_GT(steps.size(), 30u);
+  for (const auto& [before, after] : steps)
+    EXPECT_GT(HarmOf(after), HarmOf(before))
+        << after.machine << ", star " << after.star << ", skill " << after.skill << ", level " << after.level;
 }
 
 TEST(WarMachine, ASkillThatTwoStarsNameCountsOnce) {

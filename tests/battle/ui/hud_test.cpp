@@ -206,6 +206,24 @@ TEST(HudSave, AContinuedFightGetsItsOpenChoicesBack) {
   EXPECT_EQ(choices, 2);
 }
 
+TEST(HudSave, AContinuedFightIntroducesNobodyAgain) {
+  const DataFolder device;
+  const auto introduced = [](HudRun& run) {
+    run.Play(0.5);
+    return run.Shows("UIBattle", "New: Gobble Grunt");
+  };
+  {
+    HudRun run(device.path);
+    run.Open();
+    run.Spawn(kGrunt, {0, 9});
+    EXPECT_TRUE(introduced(run));
+    InBattle<FightSave>().SaveBattle();
+  }
+  HudRun run(device.path);
+  run.Continue({.waves = false, .screen = true});
+  EXPECT_FALSE(introduced(run));
+}
+
 TEST_F(Hud, CoveringFireGivesThreeChoicesAFewTimesADay) {
   const int32_t level =
       Utils::Table::Load<DRFunctionCfg>(int32_t(Const::TableDefine::Function::SuppressingFire))
@@ -374,6 +392,17 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   EXPECT_TRUE(Battle::Instance()) << "the reward can still be doubled";
   run.Tap("OnClickOK", 1);
   EXPECT_FALSE(Battle::Instance());
+}
+
+TEST_F(Hud, TheDamageMeterAgreesWithTheRankingThatOpensIt) {
+  run.Open();
+  BaseWeapon& weapon = *TheBattle().heroes.at(0)->FirstWeapon();
+  weapon.TotalDamage = 1000;
+  weapon.TotalCD = 18.12f;
+  run.Tap("OnClickPausePage");
+  run.Tap("OnClickDmgRank");
+  EXPECT_TRUE(run.Shows("UIBattle", "55.2"));
+  EXPECT_TRUE(run.Shows("UIDamageMeters", "55.2"));
 }
 
 TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPageOnceThatIsOpen) {
@@ -651,6 +680,18 @@ TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
   EXPECT_EQ(App::Current().speed, 1);
 }
 
+TEST_F(Hud, TheCardGivesDoubleSpeedInEveryMode) {
+  run.Allow(PrivilegeType::TimeSpeed, 1);
+  std::set<int32_t> types;
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) {
+    if (!types.insert(level.Type).second) continue;
+    run.StartUnasked(level.Id, {.waves = false, .screen = true});
+    run.Play(0.2);
+    EXPECT_EQ(App::Current().speed, 2) << level.Name;
+    run.Leave();
+  }
+}
+
 TEST_F(Hud, ACardThatArrivesDuringTheFightGivesDoubleSpeedAtOnce) {
   run.Open();
   run.LevelUp();
@@ -722,15 +763,16 @@ TEST_F(Hud, TheFightWaitsForTheVideoThatBringsABomb) {
   EXPECT_FALSE(Paused()) << "the device may never answer";
 }
 
-TEST_F(Hud, ASecondNewEnemyGetsItsFullTime) {
+TEST_F(Hud, NewEnemiesWhoComeTogetherAreIntroducedOneAfterTheOther) {
   run.Open();
-  TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kFlyer));
-  run.Play(5);
-  TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kGrunt));
-  run.Play(5);
-  EXPECT_TRUE(run.Shows("UIBattle", "New: Gobble Grunt"));
-  run.Play(2);
-  EXPECT_FALSE(run.Shows("UIBattle", "New: Gobble Grunt"));
+  for (const int32_t enemy : {kFlyer, kGrunt})
+    TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(enemy));
+  for (const char* notice : {"New: Gloomwing", "New: Gobble Grunt"}) {
+    run.Play(1);
+    EXPECT_TRUE(run.Shows("UIBattle", notice));
+    run.Play(5.1);
+    EXPECT_FALSE(run.Shows("UIBattle", notice));
+  }
 }
 
 TEST_F(Hud, AnArrowPointsToWhatIsOutOfSight) {
@@ -868,6 +910,19 @@ TEST_F(Hud, TheBossBarShowsTheSecondFormOfABoss) {
   const auto images = UIBattle::Instance()->object().AllBelow<Image>();
   EXPECT_TRUE(std::ranges::any_of(
       images, [](Image* image) { return image->sprite.name.ends_with("enemy_rivet_on_foot"); }));
+}
+
+TEST_F(Hud, TheFightWaitsWhileABossIsExplained) {
+  run.Open({.waves = false});
+  run.Spawn(2001, {0, 6});
+  run.Play(1.1);
+  run.Tap("OnBossInfoBtnClick");
+  EXPECT_TRUE(Paused());
+  run.LevelUp();
+  EXPECT_FALSE(run.Choosing());
+  Utils::UI::DeleteUI("UICommonInfo");
+  run.Play(0.5);
+  EXPECT_TRUE(run.Choosing());
 }
 
 TEST_F(Hud, TheBackKeyClosesWhatLiesOnTheField) {

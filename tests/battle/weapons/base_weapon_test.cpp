@@ -3,6 +3,7 @@
 #include "battle/scene/fight_save.h"
 #include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
+#include "battle/ui/result/damage_ranking.h"
 #include "battle/weapons/weapon_run.h"
 #include "framework/skill_ids.h"
 #include "tables/constant_tables.h"
@@ -30,6 +31,20 @@ TEST(BaseWeapon, NumbersCombineLevelCardsAndOwner) {
   EXPECT_FLOAT_EQ(weapon.cooldown(), 2.25f) << "the temporary rate ends with the launch";
   weapon.SetCoolDown(-2);
   EXPECT_FLOAT_EQ(weapon.cooldown(), 0.001f);
+}
+
+// Also of a hero whose attack takes longer than his cooldown.
+TEST(BaseWeapon, TheRankingNamesTheDamageOfASecondOfTheFight) {
+  constexpr int32_t kMechas = 501042;
+  constexpr double kSeconds = 40;
+  for (const int32_t role : {kFireBird, kMechas}) {
+    WeaponRun run(role);
+    run.Dummy({0, 5});
+    run.Play(kSeconds);
+    const HeroDamage his = RankHeroDamage().front();
+    EXPECT_GT(his.total, 0u);
+    EXPECT_NEAR(his.PerSecond() * kSeconds / double(his.total), 1, 0.1) << role;
+  }
 }
 
 TEST(BaseWeapon, ALevelKeepsCardsAndAddsNothingTwice) {

@@ -2,12 +2,15 @@
 // card, with it and without it. The luck is the same, so it goes differently only if the card has acted. The
 // plain share of damage that most cards add does not count. One hero:
 // ./check 'Heroes/EveryCardOf*/501004'
+#include "app/player_helpers.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/weapon_run.h"
+#include "data/equipment/gems.h"
 #include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/item_tables.h"
 #include "tables/skill_tables.h"
 
 namespace {
@@ -45,8 +48,12 @@ Moment ThisMoment() {
 
 // Stops as soon as the fight goes differently from a known one.
 std::vector<Moment> Fight(int32_t level, int32_t role, const IntList& cards,
-                          const std::vector<Moment>& known = {}) {
+                          const std::vector<Moment>& known = {}, int32_t gem = 0) {
   BattleRun run;
+  if (gem > 0) {
+    run.Grant({{gem, 1}});
+    EXPECT_TRUE(Await(Global<Gems>().rpc_gems_use(1, gem, 0, false)));
+  }
   IntList team{role};
   for (int32_t mate : kMates)
     if (mate != role) team.push_back(mate);
@@ -97,6 +104,25 @@ TEST_P(EveryCardOf, AHeroActsInAFight) {
       return Fight(level, GetParam(), cards, known) != known;
     };
     EXPECT_TRUE(std::ranges::any_of(kBusyLevels, acts)) << "card " << card << " does nothing";
+  }
+}
+
+TEST_P(EveryCardOf, AGemOfTheHeroActsInAFight) {
+  IntList cards, gems;
+  {
+    WeaponRun run(GetParam());
+    cards = WeaponRun::CardsOf(GetParam());
+    for (const DRItem& gem : Utils::Table::LoadAll<DRItem>())
+      if (gem.SkillId > 0 && std::ranges::count(gem.Role, GetParam())) gems.push_back(gem.Id);
+  }
+  std::map<int32_t, std::vector<Moment>> without;  // by level
+  for (const int32_t gem : gems) {
+    const auto acts = [&](int32_t level) {
+      auto& known = without[level];
+      if (known.empty()) known = Fight(level, GetParam(), cards);
+      return Fight(level, GetParam(), cards, known, gem) != known;
+    };
+    EXPECT_TRUE(std::ranges::any_of(kBusyLevels, acts)) << "gem " << gem << " does nothing";
   }
 }
 

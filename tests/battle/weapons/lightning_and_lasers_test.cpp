@@ -15,6 +15,7 @@ using testing::ElementsAre;
 namespace {
 
 constexpr int32_t kChain = 501020, kThunderBall = 501021, kLaser = 501022, kAureole = 501023;
+constexpr int32_t kStun = 4;  // a buff, of other heroes too
 
 // The hit points that a dummy loses at each of its next hits.
 std::vector<int64_t> NextHits(Range& run, const Enemy& dummy, size_t count) {
@@ -56,7 +57,7 @@ TEST(LightningChain, HurtsThoseBetweenItsTargetsAndTheParalysedShockANeighbour) 
   EXPECT_THAT(run.LossesAfter(2), ElementsAre(200, 200, 50, 0));
 
   weapon.palsy_hurt_lightning_dmg_rate = 0.25f;
-  run.dummies[0]->AddBuffCustom(weapon.palsy_buff_id, &weapon);
+  for (int32_t stun : {weapon.palsy_buff_id, kStun}) run.dummies[0]->AddBuffCustom(stun, &weapon);
   run.dummies[0]->TakeDamage(run.hero(), 1, &weapon, PopTextType::None);
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(201, 200, 50, 25));
 }

@@ -1,5 +1,8 @@
 // The notice at the first meeting with a kind of enemy. It goes by itself, and can be switched off for the
-// day. It would hide a boss, so there is none while one fights; his bar has a button that tells about him.
+// day. Kinds that come together are introduced one after the other. It would hide a boss, so there is none
+// while one fights; his bar has a button that tells about him.
+#include <deque>
+
 #include "battle/ui/hud/hud_part.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/player/local_save.h"
@@ -11,18 +14,23 @@
 class BattleNewEnemyTips : public HudPart {
  public:
   void InitData() override {
-    TheBattle().OnNewEnemy.Add(this, &BattleNewEnemyTips::Introduce);
-    TheBattle().OnNextFloor.Add(this, &BattleNewEnemyTips::OnClickTips);
+    TheBattle().OnNewEnemy.Add(Owner(*this), [this](Row<DREnemy> enemy) { waiting_.push_back(enemy); });
+    TheBattle().OnNextFloor.Add(this, &BattleNewEnemyTips::Clear);
     Hide();
   }
 
   void CustomUpdate(float seconds) override {
+    if (TheBattle().enemiesSpawn->BossFighting) Clear();
     time_left_ -= seconds;
-    if ((time_left_ <= 0 || BossFights()) && object().Active()) Hide();
+    if (time_left_ <= 0 && object().Active()) Hide();
+    if (object().Active() || waiting_.empty()) return;
+    Introduce(waiting_.front());
+    waiting_.pop_front();
   }
 
   void OnClickNotTips() {
     if (NotTipsToday->Active()) return;
+    waiting_.clear();
     NotTipsToday->SetActive(true);
     Global<LocalSave>().Set(&SaveData::NotShowNewEnmeyTime, Utils::TimeHelp::CurTime());
     time_left_ = kTickShowTime;
@@ -40,10 +48,12 @@ class BattleNewEnemyTips : public HudPart {
  private:
   static constexpr float kTickShowTime = 0.5f;
 
-  static bool BossFights() { return TheBattle().enemiesSpawn->BossFighting; }
+  void Clear() {
+    waiting_.clear();
+    if (object().Active()) Hide();
+  }
 
   void Introduce(Row<DREnemy> enemy) {
-    if (!enemy || BossFights()) return;
     Show();
     time_left_ = ShowTime;
     NotTipsToday->SetActive(false);
@@ -53,6 +63,7 @@ class BattleNewEnemyTips : public HudPart {
     SetText(EnemyDesc, enemy->desc);
   }
 
+  std::deque<Row<DREnemy>> waiting_;
   float time_left_ = 0;
 };
 REGISTER(BattleNewEnemyTips);

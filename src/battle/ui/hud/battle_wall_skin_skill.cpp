@@ -1,5 +1,6 @@
 #include "battle/ui/hud/battle_wall_skin_skill.h"
 
+#include "battle/ui/battle_popup.h"
 #include "battle/units/wall.h"
 #include "data/walls/walls.h"
 #include "tables/skill_tables.h"
@@ -44,10 +45,6 @@ void BattleWallSkinSkill::OnClickSkill() {
   if (IsCanClick && dRWallSkill)
     return TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, dRWallSkill->WeaponId);
   if (!dRSkillValue) return;
-  tips_.Open(BattlePopup::Kind::SkillTips);
   Utils::UI::Visit("UIRoleSkillTips", Utils::UIParameter::UIRoleSkillTips{.skill = dRSkillValue});
-}
-
-void BattleWallSkinSkill::Update() {
-  if (tips_.IsOpen() && !Utils::UI::IsOpen("UIRoleSkillTips")) tips_.Close();
+  Spawn(BattlePopup::HoldWhileOpen("UIRoleSkillTips"));
 }

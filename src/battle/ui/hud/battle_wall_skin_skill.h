@@ -1,6 +1,5 @@
 #pragma once
 // The button of a wall skill that the player fires by hand. Until it is charged a press explains the skill.
-#include "battle/ui/battle_popup.h"
 #include "battle/ui/hud/hud_part.h"
 
 struct DRSkillValue;
@@ -18,11 +17,8 @@ class BattleWallSkinSkill : public HudPart {
   ACTIONS(OnClickSkill)
 
  private:
-  void Update() override;
-
   Row<DRWallSkill> dRWallSkill;
   Row<DRSkillValue> dRSkillValue;
   bool IsCanClick = false;
-  BattlePopup tips_;             // the fight waits while the skill is explained
   bool waits_for_wall_ = false;  // the wall gets the skill's weapon once it has loaded
 };

@@ -1,6 +1,7 @@
 // The hit points of the bosses on the field, with the name, icon and shield of a single one.
 #include "battle/enemies/enemy.h"
 #include "battle/scene/targets.h"
+#include "battle/ui/battle_popup.h"
 #include "battle/ui/hud/hud_part.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/player/analytics_milestones.h"
@@ -73,5 +74,7 @@ void BossBar::Update() {
 
 void BossBar::OnBossInfoBtnClick() {
   const auto& bosses = InBattle<Targets>().BossEnemys;
-  if (!bosses.empty() && bosses.front()) OpenEnemyInfo(bosses.front()->tableData, BossInfoTipsPos);
+  if (bosses.empty() || !bosses.front()) return;
+  OpenEnemyInfo(bosses.front()->tableData, BossInfoTipsPos);
+  Spawn(BattlePopup::HoldWhileOpen("UICommonInfo"));
 }

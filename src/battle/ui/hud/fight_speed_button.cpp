@@ -3,18 +3,15 @@
 #include "battle/level_kinds.h"
 #include "battle/scene/level_effects.h"
 #include "battle/ui/hud/hud_part.h"
-#include "data/challenges/trial_tower.h"
 #include "data/levels/battle_allowances.h"
 #include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
 #include "data/player/functions.h"
-#include "data/player/game_session.h"
 #include "framework/build_settings.h"
 #include "framework/constants.h"
 #include "framework/tips.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/level_tables.h"
-#include "tables/trial_level_tables.h"
 #include "util/text.h"
 
 class FightSpeedButton : public HudPart {
@@ -74,17 +71,10 @@ void FightSpeedButton::CheckPower() {
   const Battle& battle = TheBattle();
   const bool developer = App::State<BuildSettings>().GM;
   const bool earned = InBattle<LevelEffects>().LevEff_SpdUp();
-  bool starts_fast = false;
-  if (developer) {
-    SpeedPower = true;
-    starts_fast = earned;
-  } else if (battle.gameMode == GameMode::Trial) {
-    SpeedPower = Global<TrialTower>().IsPassTrialLevel(Global<GameSession>().battleData->TrialTable->Id);
-  } else if (CheckSpdBtnState()) {
-    SpeedPower = earned || Global<Privileges>().GetPrivilege(kSpeed) > 0;
-    starts_fast = SpeedPower;
-  }
-  object().SetActive(developer || CheckSpdBtnState());
+  const bool offered = CheckSpdBtnState();
+  SpeedPower = developer || (offered && (earned || Global<Privileges>().GetPrivilege(kSpeed) > 0));
+  const bool starts_fast = developer ? earned : SpeedPower;
+  object().SetActive(developer || offered);
   SetObjActive(lock, !SpeedPower);
   SetSpeed(starts_fast && !GetLevSpdUpClose(battle.levelType) ? FightSpeedType::X2 : FightSpeedType::X1);
 }

@@ -22,7 +22,6 @@ REGISTER(HeroLevelReadout);
 void HeroLevelReadout::InitData() {
   constexpr int32_t kFirstKnifeExp = 10;
   Battle& battle = TheBattle();
-  SetObjActive(expSlider, battle.fightLvUpType == FightLevUpType::Exp);
   OnUpdateKnifeExp(1, 0, kFirstKnifeExp);
   // This mode may report levels of its own. Nothing does so yet, and the hero's are shown as everywhere.
   if (battle.gameMode == GameMode::RotaryCutter)

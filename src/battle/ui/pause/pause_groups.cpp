@@ -1,6 +1,7 @@
 #include "battle/ui/pause/pause_groups.h"
 
 #include "battle/battle.h"
+#include "battle/drops/pickups.h"
 #include "battle/result/battle_estimates.h"
 #include "battle/scene/kills.h"
 #include "battle/waves/enemies_spawn.h"
@@ -12,6 +13,7 @@
 #include "tables/level_tables.h"
 #include "ui/screens/levels/enemy_cells.h"
 #include "ui/widgets/fill.h"
+#include "util/goods.h"
 
 REGISTER(RewardGroup);
 REGISTER(EnemyGroup);
@@ -50,14 +52,8 @@ IntMap RewardsOfWavesReached(const DRLevel& level, int32_t reached) {
   return rewards;
 }
 
-}  // namespace
-
-void RewardGroup::InitData() {
-  ranking->RefreshDmg();
-  rewards->ShowRewards(GetRewardData());
-}
-
-IntMap RewardGroup::GetRewardData() {
+// What the mode gives for the fight as it stands, beside the loot.
+IntMap Earned() {
   const Battle& battle = TheBattle();
   switch (battle.gameMode) {
     case GameMode::Gold: {
@@ -80,7 +76,23 @@ IntMap RewardGroup::GetRewardData() {
     case GameMode::Ruins:
       break;
   }
-  return {};  // challenges pay only for a victory
+  return {};  // these pay only for a victory
+}
+
+}  // namespace
+
+void RewardGroup::InitData() {
+  ranking->RefreshDmg();
+  rewards->ShowRewards(GetRewardData());
+}
+
+IntMap RewardGroup::GetRewardData() {
+  IntMap rewards = Earned();
+  // The guild's fight and a hero's trial pay no loot to whoever leaves.
+  const Battle& battle = TheBattle();
+  if (!battle.IsGuildMode() && battle.levelType != Battle::LevelType::Challenge)
+    AddGoods(rewards, InBattle<Pickups>().Loot());
+  return rewards;
 }
 
 void EnemyGroup::InitData() {

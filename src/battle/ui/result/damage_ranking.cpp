@@ -14,10 +14,9 @@ REGISTER(DamageRanking);
 // One row. Its bar compares the hero with the strongest.
 class HeroWeaponDamgeItem : public GameComponent {
  public:
-  void SetData(HeroDamage damage, uint64_t highest) {
+  void SetData(const HeroDamage& damage, uint64_t highest) {
     SetPicture(*Icon, *damage.role, "Head");
     share->SetValue(highest > 0 ? float(double(damage.total) / double(highest)) : 0);
-    damage.total += uint64_t(double(damage.total) * GetDmgParam());
     SetTextEx(TotalDmg, Utils::String::GetNumberCarryValue(double(damage.total), 1));
     SetTextEx(AverageDmg, Utils::String::GetNumberCarryValue(damage.PerSecond(), 1));
   }
@@ -26,22 +25,21 @@ class HeroWeaponDamgeItem : public GameComponent {
   Ref<Slider> share;
   Ref<Label> TotalDmg, AverageDmg;
   DESCRIBE(Icon, share, TotalDmg, AverageDmg)
-
- private:
-  // After a guild fight the ranking includes the guild's bonus, as the settlement does.
-  static float GetDmgParam() {
-    const Battle& battle = TheBattle();
-    return battle.GameOver && battle.IsGuildMode() ? InBattle<GuildFight>().GuildAdditionParam : 0;
-  }
 };
 REGISTER(HeroWeaponDamgeItem);
+
+double HeroDamage::PerSecond() const {
+  return seconds > 0 ? Utils::String::PreserveDecimal(double(total) / seconds, 1) : 0;
+}
 
 std::vector<HeroDamage> RankHeroDamage() {
   std::vector<HeroDamage> ranking;
   if (!Battle::Instance()) return ranking;
+  const float bonus = TheBattle().IsGuildMode() ? InBattle<GuildFight>().GuildAdditionParam : 0;
   for (const Hero* hero : HeroesByDamage()) {
     const BaseWeapon& weapon = *hero->FirstWeapon();
-    ranking.push_back({hero->roleTable, weapon.TotalCD > 0 ? weapon.TotalDamage : 0, weapon.TotalCD});
+    const uint64_t total = weapon.TotalCD > 0 ? weapon.TotalDamage : 0;
+    ranking.push_back({hero->roleTable, total + uint64_t(double(total) * bonus), weapon.TotalCD});
   }
   for (const Ref<Hero>& hero : TheBattle().heroes)
     if (hero && !hero->FirstWeapon()) ranking.push_back({hero->roleTable});

@@ -10,12 +10,13 @@ struct DRRole;
 struct HeroDamage {
   Row<DRRole> role;
   uint64_t total = 0;
-  float seconds = 0;  // the cooldowns of all its weapon's launches
+  float seconds = 0;  // that he has fought
 
-  double PerSecond() const { return seconds > 0 ? double(total) / seconds : 0; }
+  double PerSecond() const;  // rounded to tenths, so that the ranking and the meter agree
 };
 
-// Every hero of the battle, highest damage first. A hero whose weapon is still loading has 0.
+// Every hero of the battle, highest damage first, with the guild's bonus on it. A hero whose weapon is still
+// loading has 0.
 std::vector<HeroDamage> RankHeroDamage();
 
 class DamageRanking : public GameComponent {

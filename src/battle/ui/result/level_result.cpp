@@ -5,10 +5,8 @@
 #include "battle/result/battle_result.h"
 #include "battle/scene/kills.h"
 #include "battle/ui/fight_name.h"
-#include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "engine/ui/layout.h"
-#include "tables/trial_level_tables.h"
 #include "util/text.h"
 
 REGISTER(SettledBtnAnimation);
@@ -49,6 +47,7 @@ void LevelResult::Present(bool victory, const std::vector<Ref<Object>>& stars) {
   std::vector<Ref<Object>> parts = AniObj;
   parts.insert(parts.end(), stars.begin(), stars.end());
   for (const Own<Object>& cell : rewards->root->children()) parts.push_back(cell.get());
+  if (doubleOffer->monthCardobj) parts.push_back(&doubleOffer->monthCardobj->object());
   Spawn(PopIn(std::move(parts)));
 }
 
@@ -61,11 +60,7 @@ void LevelResult::FitColumn() {
 }
 
 void LevelResult::ShowBattle() {
-  const Row<DRTrialLevel> stage = Global<GameSession>().battleData->TrialTable;
-  if (TheBattle().gameMode == GameMode::Trial && stage)
-    SetText(levelLabel, "TrialTowerLevel", stage->Id);
-  else
-    SetFightName(levelLabel);
+  SetFightName(levelLabel);
   SetTextEx(killLabel, std::to_string(InBattle<Kills>().KillAmount));
   const bool guild = TheBattle().IsGuildMode();
   damageLabel->object().parent()->SetActive(guild);

@@ -150,10 +150,10 @@ void LightningChainWeapon::DragRangeTargets(IAtkable& struck) {
 void LightningChainWeapon::OnEnemyHurt(ActorBase* enemy) {
   constexpr float kReach = 2;
   constexpr int kTries = 3;  // the search may answer with a boss by chance
-  if (palsy_hurt_lightning_dmg_rate <= 0 || enemy->IsDead || !HasBuff(*enemy, palsy_buff_id)) return;
+  if (palsy_hurt_lightning_dmg_rate <= 0 || enemy->IsDead || !HasBuff(*enemy, BuffType::Vertigo)) return;
   for (int i = 0; i < kTries; ++i) {
     IAtkable* near = InBattle<Targets>().GetNearestEnemy(enemy->ActorPosCache, AttackType(), kReach, enemy);
-    if (!near || aroundActors.Holds(near) || HasBuff(*near, palsy_buff_id)) continue;
+    if (!near || aroundActors.Holds(near) || HasBuff(*near, BuffType::Vertigo)) continue;
     const int32_t dmg = Part(palsy_hurt_lightning_dmg_rate);
     Targets::ComputeEnemyExpectHp(near, dmg);
     PlayEffect(LightningRes, {.at = enemy->ActorPosCache});

@@ -4,6 +4,7 @@
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "localserver/calls/offers/pass_claim.h"
+#include "localserver/functions.h"
 #include "localserver/mail.h"
 #include "localserver/season.h"
 #include "localserver/store.h"
@@ -50,7 +51,8 @@ IntMap CollectAll(SeasonPassList& pass) {
   return due;
 }
 
-// Whoever has taken part in a season gets by mail what he has left unclaimed at its end.
+// What a player has left unclaimed at a season's end comes by mail. Who has not heard of seasons yet gets
+// none for the first level, which needs no experience.
 void Renew(CallContext& call) {
   const SeasonInfo season = SeasonAt(call.now);
   auto& pass = call.player.Change<SeasonPassList>();
@@ -59,8 +61,9 @@ void Renew(CallContext& call) {
     *pass.mutable_season() = season;  // a new version may have moved its end
     return;
   }
-  if (const IntMap left = CollectAll(pass);
-      !left.empty() && (pass.level() > 1 || !pass.list().gear().empty()))
+  const bool concerned = HasOpened(call, Const::TableDefine::Function::Season) || pass.level() > 1 ||
+                         !pass.list().gear().empty();
+  if (const IntMap left = CollectAll(pass); concerned && !left.empty())
     SendMail(call, {.key = "Offer_SeasonMail", .args = {std::to_string(ended)}, .attachments = left});
   pass.Clear();
   *pass.mutable_season() = season;

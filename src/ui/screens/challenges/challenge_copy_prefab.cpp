@@ -5,7 +5,6 @@
 #include "data/levels/level_entry.h"
 #include "data/machines/pets.h"
 #include "data/machines/war_machines.h"
-#include "data/main/return_page.h"
 #include "data/player/functions.h"
 #include "data/player/wallet.h"
 #include "framework/tips.h"
@@ -82,7 +81,6 @@ bool ChallengeCopyPrefab::CheckEntry() const {
 
 void ChallengeCopyPrefab::OnClickFight() {
   if (!CheckEntry()) return;
-  Utils::Game::ReturnPage() = BattleReturnPage::Challenge;
   ReportDungeonEntry(*curLevelTable);
   Spawn(Utils::Game::RequestEnterDailyFight(curLevelTable->Id, curTimeTable->Term));
 }

@@ -2,7 +2,6 @@
 
 #include "data/levels/level_entry.h"
 #include "data/levels/level_rules.h"
-#include "data/main/return_page.h"
 #include "tables/level_tables.h"
 #include "ui/framework/screen.h"
 
@@ -38,7 +37,4 @@ void UIChallengeInfor::OnRefreshView(const std::any&) {
   }
 }
 
-void UIChallengeInfor::OnClickStarBtn() {
-  Utils::Game::ReturnPage() = BattleReturnPage::Challenge;
-  Spawn(Utils::Game::RequestEnterFight(DisplayData->CurTable->Id));
-}
+void UIChallengeInfor::OnClickStarBtn() { Spawn(Utils::Game::RequestEnterFight(DisplayData->CurTable->Id)); }

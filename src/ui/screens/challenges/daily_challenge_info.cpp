@@ -6,7 +6,6 @@
 #include "data/core/server_connection.h"
 #include "data/levels/battle_allowances.h"
 #include "data/levels/level_entry.h"
-#include "data/main/return_page.h"
 #include "data/player/functions.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
@@ -172,7 +171,6 @@ Task<> DailyChallengeInfo::GemBuy() {
 
 void DailyChallengeInfo::OnClickChallengeBtn() {
   if (!CheckFightBegin()) return;
-  Utils::Game::ReturnPage() = BattleReturnPage::DailyChallenge;
   ChannelLogic::SendShuShuEvent("DailyChallenge_level_enter",
                                 {{"challenge_levelid", std::to_string(TimeTable->LevelID)}});
   Spawn(Utils::Game::RequestEnterDailyFight(TimeTable->LevelID, TimeTable->Term));

@@ -2,7 +2,6 @@
 #include "data/activities/activities.h"
 #include "data/challenges/daily_levels.h"
 #include "data/levels/level_entry.h"
-#include "data/main/return_page.h"
 #include "data/player/functions.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
@@ -60,7 +59,6 @@ void EverydayActivitiesPrefab::UpdateViews() {
 
 void EverydayActivitiesPrefab::OnClickStarBtn() {
   if (TriesLeft() < 1) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
-  Utils::Game::ReturnPage() = BattleReturnPage::DailyGold;
   ReportDungeonEntry(*data->table);
   Spawn(Utils::Game::RequestEnterDailyFight(data->table->Id, data->timeTable->Term));
 }

@@ -164,9 +164,10 @@ void UIEquipUpgrade::RefreshLevel(const EquipModel& piece) {
   const DREquipment& row = *piece.Table;
   const auto next = Utils::Table::Load<DREquipment>(row.UpQualityLevel);
   SetText(curStageName, QualityLevelKey(row.QualityLevel));
-  SetTextEx(curStageValue, std::to_string(piece.Atk()));
+  const HeroModel& hero = *Global<Heroes>().heroModel;
+  SetTextEx(curStageValue, std::to_string(hero.Atk()));
   SetTextEx(nextStageName, next ? GetLanguageText(QualityLevelKey(next->QualityLevel)) : kAtTheTop);
-  SetTextEx(nextStageValue, next ? std::to_string(EquipModel(*next, piece.Level).Atk()) : kAtTheTop);
+  SetTextEx(nextStageValue, next ? std::to_string(hero.AtkWith(EquipModel(*next, piece.Level))) : kAtTheTop);
   stageOffer->SetActive(row.UpQualityLevel != 0);
   if (row.UpQualityLevelItem.empty()) return;
   const auto& [item, count] = row.UpQualityLevelItem.First();

@@ -1,5 +1,6 @@
 #include "ui/screens/equipment/merge_widgets.h"
 
+#include "data/heroes/heroes.h"
 #include "framework/tips.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
@@ -16,12 +17,6 @@ REGISTER(MergePreview);
 namespace {
 
 constexpr float kUnlitArrow = 0.3f;  // alpha
-
-void SetChange(const Ref<Label>& from, const Ref<Label>& to, const std::string& labelKey, int32_t before,
-               int32_t after) {
-  SetTextEx(from, Utils::Text::GetLanguageText(labelKey) + "  " + std::to_string(before));
-  SetTextEx(to, std::to_string(after));
-}
 
 }  // namespace
 
@@ -93,20 +88,28 @@ void MergeBench::FlyIn(const SynModel& entry, Vec2 from) {
   engine::TweenMove(copy, {}, AnimTime);
 }
 
-void MergePreview::Show(const EquipModel& piece, const DREquipment& after, const std::string& attackKey) {
+void MergePreview::Show(const EquipModel& piece, const DREquipment& after) {
   const DREquipment& before = *piece.Table;
   SetText(DesName, after.Name);
   levelLine->SetActive(true);
-  SetChange(curLv, nextLv, "EquipUI_MaxLevel", before.MaxLevel, after.MaxLevel);
-  SetChange(curAtt, nextAtt, attackKey, piece.Atk(), EquipModel(after, piece.Level).Atk());
+  SetTextEx(curLv, std::to_string(before.MaxLevel));
+  SetTextEx(nextLv, std::to_string(after.MaxLevel));
+  const HeroModel& hero = *Global<Heroes>().heroModel;
+  ShowValue("Equip_AttackWith", hero.AtkWith(piece), hero.AtkWith(EquipModel(after, piece.Level)));
   SetTextEx(nextSkillDes, EffectText(NewQualitySkill(before, after)));
 }
 
 void MergePreview::Show(const DRAccessory& before, const DRAccessory& after) {
   SetText(DesName, after.Name);
   levelLine->SetActive(false);
-  SetChange(curAtt, nextAtt, AccessoryValueKey(after), before.Add, after.Add);
+  ShowValue(AccessoryValueKey(after), before.Add, after.Add);
   SetTextEx(nextSkillDes, EffectText(NewQualitySkill(before, after)));
+}
+
+void MergePreview::ShowValue(const std::string& labelKey, int32_t before, int32_t after) {
+  SetText(attName, labelKey);
+  SetTextEx(curAtt, std::to_string(before));
+  SetTextEx(nextAtt, std::to_string(after));
 }
 
 void MergePreview::SetCost(const std::string& text, int32_t part) {

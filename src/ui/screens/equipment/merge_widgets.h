@@ -70,14 +70,17 @@ class MergeBench : public ComponentBase {
 // Says what a merge changes and what it takes.
 class MergePreview : public ComponentBase {
  public:
-  void Show(const EquipModel& piece, const DREquipment& after, const std::string& attackKey);
+  void Show(const EquipModel& piece, const DREquipment& after);
   void Show(const DRAccessory& before, const DRAccessory& after);
   void SetCost(const std::string& text, int32_t part);  // part 0 shows no icon
 
-  Ref<engine::Label> DesName, curLv, nextLv, curAtt, nextAtt, nextSkillDes, Expend;
+  Ref<engine::Label> DesName, curLv, nextLv, attName, curAtt, nextAtt, nextSkillDes, Expend;
   Ref<engine::Image> ExpendIcon;
   Ref<Object> levelLine;
-  DESCRIBE(DesName, curLv, nextLv, curAtt, nextAtt, nextSkillDes, Expend, ExpendIcon, levelLine)
+  DESCRIBE(DesName, curLv, nextLv, attName, curAtt, nextAtt, nextSkillDes, Expend, ExpendIcon, levelLine)
+
+ private:
+  void ShowValue(const std::string& labelKey, int32_t before, int32_t after);
 };
 
 // Calls `merge` at once, or after a question when a special piece would be used up.

@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "data/heroes/heroes.h"
 #include "framework/loading/material_cache.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/tips.h"
@@ -86,7 +87,9 @@ Task<> SynAnimation::PlayEquipment(MergeSlots slots, bool isFast) {
   resultObj->SetSynResultData(*slots.front(), isFast);
   SetText(EquipName, after.Name);
   SetTextEx(LvText, ChangeText("EquipUI_MaxLevel", float(before.MaxLevel), float(after.MaxLevel)));
-  SetTextEx(AttText, ChangeText("Ap:", float(piece.Atk()), float(EquipModel(after, piece.Level).Atk())));
+  const HeroModel& hero = *Global<Heroes>().heroModel;
+  SetTextEx(AttText, ChangeText("Equip_AttackWith", float(hero.AtkWith(piece)),
+                                float(hero.AtkWith(EquipModel(after, piece.Level)))));
   SetTextEx(SkillText, SpecialSkillText(EffectText(NewQualitySkill(before, after))));
   equipBg->SetActive(true);
   AddPieces(slots);

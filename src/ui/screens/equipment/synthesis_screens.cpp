@@ -195,7 +195,7 @@ void UISynthesis::ShowMain(const std::optional<SynModel>& main) {
   if (!main) return;
   const DREquipment& row = *main->equip->Table;
   const MergeRule rule = MergeRuleOf(row);
-  DesObj->Show(*main->equip, *Load<DREquipment>(row.CompositeResults), "MaxAtk");
+  DesObj->Show(*main->equip, *Load<DREquipment>(row.CompositeResults));
   DesObj->SetCost(CostLine(row, rule), rule.same ? 0 : row.Part);
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equipment.h"
+#include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
 #include "framework/tips.h"
 #include "tables/equipment_tables.h"
@@ -37,13 +38,13 @@ EquipPtr AsWorn(const EquipPtr& piece) {
 Task<bool> ChangeWear(EquipPtr piece, WearAction action) {
   const int32_t part = piece->Table->Part;
   const EquipPtr removed = WornInPlaceOf(*piece);
-  const int32_t gained = action == WearAction::TakeOff ? 0 : AsWorn(piece)->Atk();
-  const int32_t change = gained - (removed ? removed->Atk() : 0);
+  const int32_t before = Global<Heroes>().heroModel->Atk();
   const bool accepted = co_await Send(piece->uid, action);
   if (!accepted) {
     if (action != WearAction::Replace) Utils::UI::OpenUITips("Tips_EquipFail", true);
     co_return false;
   }
+  const int32_t change = Global<Heroes>().heroModel->Atk() - before;
   if (const auto page = EquipPage::Inst()) page->EquipChangle(part, change, removed);
   UpdateRedHot(RedDotType::EquipSyn);
   co_return true;

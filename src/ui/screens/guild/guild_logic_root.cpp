@@ -14,6 +14,7 @@ REGISTER(GuildLogicRoot);
 namespace {
 
 constexpr float kBubbleSeconds = 3;
+constexpr float kElbowRoom = 0.8f;  // closer than this, one hero hides the other
 constexpr int32_t kPercent = 100;
 
 }  // namespace
@@ -41,7 +42,8 @@ void GuildLogicRoot::OnNearHero(Hero* nearest) { SetNearState(nearest && nearest
 
 void GuildLogicRoot::SetNearState(bool near) {
   nameLabel->color = near ? NearColor : normalColor;
-  aimove->Stop = near;
+  const Vec2 player = SceneGuild::Instance()->controlHero->object().Position();
+  aimove->Stop = near && (hero_->object().Position() - player).Length() > kElbowRoom;
 }
 
 void GuildLogicRoot::Talk(Row<DRPlazaExpression> row) {

@@ -67,7 +67,8 @@ void HandBookItemExPrefab::SetData(Row<DRGuideListEx> bond, int32_t index) {
   const auto kind = HandbookExType(bond->SubType);
   const bool owned = HasTarget(*bond, index, 1);
   ItemPrefab->RefreshData(id, 0);
-  if (!owned) ItemPrefab->ToGray();
+  // A piece that is missing keeps the colour of the quality that it must have.
+  if (!owned && kind <= HandbookExType::HeroBond) ItemPrefab->ToGray();
   lock->SetActive(!owned);
   SetTextEx(HerolLv, kind == HandbookExType::HeroBond && owned ? Utils::Text::LevelText(HeroLevel(id)) : "");
   ShowBox();

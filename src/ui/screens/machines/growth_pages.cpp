@@ -24,6 +24,18 @@ void PlaceNow(Object& now, bool comes_next) {
   now.SetLocalPosition({comes_next ? 0 : kMiddle, now.LocalPosition().y});
 }
 
+// What stars bring beside attack. A machine that they do not keep on the field longer shows the other gain.
+struct StarGain {
+  explicit StarGain(int32_t group)
+      : longer(GetPetList(group).front()->Time != GetPetList(group).back()->Time),
+        name(GetLanguageText(longer ? "UIPetInfo_Btn_4" : "Machine_BossDamage")) {}
+  std::string Of(const DRWarMachine& star) const {
+    return longer ? to_string(star.Time) : "+" + to_string(std::lround((star.Boss - 1) * 100)) + "%";
+  }
+  bool longer;
+  std::string name;
+};
+
 }  // namespace
 
 class LevelUpPage : public PetPage {
@@ -63,10 +75,10 @@ class StarUpPage : public PetPage {
   void OnClickStarDetailBtn() { Utils::UI::OpenUI("UIPetUpStarDetail", Machine{group}); }
 
   Ref<WallLordStarNode> currStar, nextStar;
-  Ref<Label> currTime, nextTime, currAtk, nextAtk;
+  Ref<Label> timeName, currTime, nextTime, currAtk, nextAtk;
   Ref<GrowthButton> UpgradeBtn;
   Ref<Object> now, levelUpTip, maxLevelTipsObj;
-  DESCRIBE(currStar, nextStar, currTime, nextTime, currAtk, nextAtk, UpgradeBtn, now, levelUpTip,
+  DESCRIBE(currStar, nextStar, timeName, currTime, nextTime, currAtk, nextAtk, UpgradeBtn, now, levelUpTip,
            maxLevelTipsObj)
   ACTIONS(OnClickStarDetailBtn)
 
@@ -79,18 +91,19 @@ void StarUpPage::Redraw(const Mecha& machine) {
   const auto price = MachineStarUpPrice(group, machine.star());
   const DRWarMachine& cur = *GetPetRow(group, machine.star());
   const DRWarMachine& next = price ? *GetPetRow(group, machine.star() + 1) : cur;
-  const Success success{
-      .cur = to_string(GetPetAtk(group, cur.Star, machine.level())),
-      .next = to_string(GetPetAtk(group, next.Star, machine.level())),
-      .pageType = Success::PageType::StageUpSuccess,
-      .showLabel = true,
-      .infoList = {{to_string(cur.Time), to_string(next.Time), GetLanguageText("UIPetInfo_Btn_4"), true}}};
+  const StarGain gain(group);
+  const Success success{.cur = to_string(GetPetAtk(group, cur.Star, machine.level())),
+                        .next = to_string(GetPetAtk(group, next.Star, machine.level())),
+                        .pageType = Success::PageType::StageUpSuccess,
+                        .showLabel = true,
+                        .infoList = {{gain.Of(cur), gain.Of(next), gain.name, true}}};
   currStar->SetStar(cur.Star);
   nextStar->SetStar(next.Star);
   SetTextEx(currAtk, success.cur);
   SetTextEx(nextAtk, success.next);
-  SetTextEx(currTime, to_string(cur.Time));
-  SetTextEx(nextTime, to_string(next.Time));
+  SetTextEx(timeName, gain.name);
+  SetTextEx(currTime, gain.Of(cur));
+  SetTextEx(nextTime, gain.Of(next));
   SetObjActive(levelUpTip, price.has_value());
   SetObjActive(maxLevelTipsObj, !price);
   PlaceNow(*now, price.has_value());

@@ -6,7 +6,6 @@
 #include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
 #include "data/main/chapter_chests.h"
-#include "data/main/return_page.h"
 #include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
 #include "data/player/analytics_events.h"
@@ -116,7 +115,6 @@ void BattlePage::EnterFight(int32_t id) {
                                  {"is_first_enter", MDisFirstEnterLevel(id) ? "True" : "False"},
                                  {"is_energy_enough", enough ? "true" : "false"}});
   if (!enough) return Utils::UI::Visit("UICostCommon");
-  Utils::Game::ReturnPage() = BattleReturnPage::Normal;
   Spawn(Utils::Game::RequestEnterFight(id));
 }
 

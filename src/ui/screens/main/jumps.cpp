@@ -27,8 +27,9 @@ bool ToActivity() {
   Utils::UI::Visit("UINewActivity", Utils::UIParameter::UINewActivity{.type = page, .actType = activity});
   return true;
 }
-bool ToFestivalDraw() {
-  Utils::UI::Visit("UIFestivalActivity", Utils::UIParameter::UIFestivalActivity{FestivalActivityType::Gacha});
+template <FestivalActivityType page>
+bool ToFestival() {
+  Utils::UI::Visit("UIFestivalActivity", Utils::UIParameter::UIFestivalActivity{page});
   return true;
 }
 
@@ -57,7 +58,7 @@ constexpr Target kTaskTargets[] = {
     {12, ToEntry<Entry::BlindBox>},
     {14, ToActivity<Function::NewActivity, ActivityType::Gacha, FestivalActivityType::Gacha>},
     {15, ToActivity<Function::PayActivity, ActivityType::PayGacha, FestivalActivityType::Gacha>},
-    {17, ToFestivalDraw},
+    {17, ToFestival<FestivalActivityType::Gacha>},
 };
 
 bool Open(std::span<const Target> targets, int32_t number) {
@@ -69,7 +70,6 @@ const BattleReturn kReturns[] = {
     {.from = BattleReturnPage::Challenge, .screens = {"UIChallenge"}},
     {.from = BattleReturnPage::DailyChallenge, .screens = {"UIChallenge"}},
     {.from = BattleReturnPage::Trial, .screens = {"UIChallenge", "UIHeroTower"}},
-    {.from = BattleReturnPage::DailyGold, .screens = {"UIChallenge"}},
     {BattleReturnPage::Pet, {.page = PageType::Equip}},
     {BattleReturnPage::Equip, {.page = PageType::Equip}},
     {BattleReturnPage::Shop, MainScreen::ToShelf(Const::TableDefine::StoreType::TimelessSupplyBox)},
@@ -78,6 +78,9 @@ const BattleReturn kReturns[] = {
     {BattleReturnPage::Guild, {.page = PageType::MainGuild}},
     {.from = BattleReturnPage::GuildBoss, .screens = {"UIShelter", "UIGuild", "UIGuildBoss"}},
     {.from = BattleReturnPage::Ruins, .screens = {"UIRuinsMap"}},
+    {.from = BattleReturnPage::HeroTrial,
+     .activity = ToActivity<Function::NewActivity, ActivityType::Gacha, FestivalActivityType::Trail>},
+    {.from = BattleReturnPage::Festival, .activity = ToFestival<FestivalActivityType::DungeonLevel>},
 };
 
 }  // namespace

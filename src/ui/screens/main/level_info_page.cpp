@@ -7,7 +7,6 @@
 #include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
 #include "data/main/main_screen.h"
-#include "data/main/return_page.h"
 #include "data/player/functions.h"
 #include "platform/analytics.h"
 #include "tables/enemy_tables.h"
@@ -103,7 +102,6 @@ void UILevelInfoPage::OnClickEnterRuins() {
   const int32_t level = cell.fightcelldata().levelid();
   *Global<Ruins>().CurRuinsTable = Load<DRExploreLevel>(cell.id());
   *Global<Ruins>().CurRuinsDataId = cell.fightcelldata().exploredataid();
-  Utils::Game::ReturnPage() = BattleReturnPage::Ruins;
   ChannelLogic::SendShuShuEvent("ruins_battle",
                                 {{"lv", std::to_string(level)}, {"ex_lv", std::to_string(cell.id())}});
   Spawn(Utils::Game::RequestEnterFight(level));

@@ -10,7 +10,6 @@
 #include "battle/waves/enemies_spawn.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_rules.h"
-#include "data/main/return_page.h"
 #include "data/player/energy.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
@@ -102,7 +101,6 @@ void SetChallengeLevel(int32_t id, int32_t) {
 
 Task<> EnterLevel(int32_t id, int32_t) {
   if (id < 1 || !RequirePrice({{Const::EnergyID, Utils::Game::GetLevelCostEnergy(id)}})) co_return;
-  Utils::Game::ReturnPage() = BattleReturnPage::Normal;
   co_await Utils::Game::RequestEnterFight(id);
 }
 
