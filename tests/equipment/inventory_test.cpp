@@ -103,15 +103,9 @@ TEST_F(InventoryCalls, DotsAskForAPieceOnlyWhenItGivesMoreAttack) {
   ASSERT_TRUE(Await(Gear().RpcUseEquip(Spare(kGreenHelmet).at(0))));
   run->Grant({{kWhiteHelmetOfClass3, 1}});
   EXPECT_TRUE(asks()) << "8 against 6";
-  const std::string green = Helmet()->uid;
-  ASSERT_TRUE(Await(Gear().RpcUpLevelEquip(green, true)));
-  EXPECT_FALSE(asks()) << "a white one cannot have level 20";
+  ASSERT_TRUE(Await(Gear().RpcUpLevelEquip(Helmet()->uid, true)));
   run->Grant({{kPurpleHelmet, 1}});
-  EXPECT_TRUE(asks());
-  ASSERT_TRUE(Await(Gear().RpcReplaceEquip(Spare(kPurpleHelmet).at(0))));
-  EXPECT_EQ(Helmet()->Level, 20);
-  EXPECT_EQ(Gear().Equips.Find(green)->Level, 1);
-  EXPECT_FALSE(asks());
+  EXPECT_FALSE(asks()) << "level 1 against a green one of level 20";
 }
 
 TEST_F(InventoryCalls, AMergeKeepsTheMainPieceAndRefundsTheMaterials) {

@@ -31,10 +31,6 @@ IntMap EquipLevelRefund(const DREquipment& piece, int32_t level) {
   return refund;
 }
 
-int32_t LevelInPlaceOf(int32_t wornLevel, const DREquipment& piece, int32_t level) {
-  return wornLevel <= piece.MaxLevel ? std::max(level, wornLevel) : level;
-}
-
 LevelPlan PlanLevels(IntList levels, const StepPrice& price, const std::function<int64_t(int32_t)>& owned) {
   LevelPlan plan{.levels = std::move(levels)};
   for (;;) {

@@ -11,10 +11,6 @@ struct DREquipment;
 std::optional<IntMap> EquipLevelUpPrice(const DREquipment& piece, int32_t level);
 IntMap EquipLevelRefund(const DREquipment& piece, int32_t level);  // all that levels 2 to `level` have cost
 
-// Levels cost the same for all pieces of a part, so a piece that replaces a higher one changes levels with
-// it, unless it cannot have that level. Returns its level then.
-int32_t LevelInPlaceOf(int32_t wornLevel, const DREquipment& piece, int32_t level);
-
 // What one press of "level up" does when it goes on, lowest level first, as far as `owned` goods pay for it.
 using StepPrice = std::function<std::optional<IntMap>(size_t index, int32_t level)>;
 struct LevelPlan {

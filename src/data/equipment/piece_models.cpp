@@ -68,15 +68,10 @@ bool EquipModel::CanLevelUp() const {
 
 bool EquipModel::Beats(const EquipModel* worn) const {
   if (!worn) return true;
-  const int32_t level = LevelInPlaceOf(worn->Level, *Table, Level);
-  if (Table->Id == worn->Table->Id) return level > worn->Level;
-  EquipModel replacing = *this;
-  replacing.UpdateLevel(level);
-  if (equipEffs.empty() && replacing.GetValue() < worn->GetValue())
-    return false;  // quick, for most in the bag
+  if (equipEffs.empty() && GetValue() < worn->GetValue()) return false;  // quick, for most pieces in the bag
   const HeroModel& hero = *Global<Heroes>().heroModel;
   auto rank = [&](const EquipModel& piece) { return std::pair(hero.AtkWith(piece), piece.Table->Quality); };
-  return rank(*worn) < rank(replacing);
+  return rank(*worn) < rank(*this);
 }
 
 void SlottedModel::TakeRecord(const InventoryEquip& save) {

@@ -57,17 +57,10 @@ std::string AddTestPieces(CallContext& call) {
 }
 
 void Wear(Inventory& inventory, const std::string& uid) {
-  const DREquipment& row = inventory.RowOfPiece<DREquipment>(uid);
+  const int32_t part = inventory.RowOfPiece<DREquipment>(uid).Part;
   for (const auto& [other, piece] : inventory.All()) {
-    const auto wornRow = Load<DREquipment>(piece.cid());
-    if (piece.use() == 0 || !wornRow || wornRow->Part != row.Part) continue;
-    const int32_t before = inventory.Get(uid).lvl();
-    const int32_t level = LevelInPlaceOf(piece.lvl(), row, before);
-    InventoryEquip& replaced = inventory.Change(other);
-    replaced.set_use(0);
-    if (level == before) continue;
-    replaced.set_lvl(before);
-    inventory.Change(uid).set_lvl(level);
+    const auto row = Load<DREquipment>(piece.cid());
+    if (piece.use() != 0 && row && row->Part == part) inventory.Change(other).set_use(0);
   }
   inventory.Change(uid).set_use(1);
 }
@@ -77,11 +70,11 @@ std::string UseEquip(CallContext& call) {
   auto uid = [&](const char* name) { return request.Get(name) == "null" ? "" : request.Get(name); };
   Require(uid("use") != uid("unuse"));
   Inventory inventory(call, "EquipUse");
-  if (!uid("use").empty()) Wear(inventory, uid("use"));
   if (!uid("unuse").empty()) {
     inventory.RowOfPiece<DREquipment>(uid("unuse"));
     inventory.Change(uid("unuse")).set_use(0);
   }
+  if (!uid("use").empty()) Wear(inventory, uid("use"));
   inventory.Finish();
   return "{}";
 }

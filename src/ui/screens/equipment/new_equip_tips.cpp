@@ -51,10 +51,11 @@ class UINewEquipTips : public UIDisplay<DataUINewEquipTips> {
 
   Ref<UINewEquipTipsItem> inBag, cur;
   Ref<OSAGridAdapter> pieces;  // of a list
-  Ref<Object> list, buttons, putOnButton, replaceButton, buyButton;
+  Ref<Object> list, levelHint, buttons, putOnButton, replaceButton, buyButton;
   Ref<Image> priceIcon;
   Ref<Label> price;
-  DESCRIBE(inBag, cur, pieces, list, buttons, putOnButton, replaceButton, buyButton, priceIcon, price)
+  DESCRIBE(inBag, cur, pieces, list, levelHint, buttons, putOnButton, replaceButton, buyButton, priceIcon,
+           price)
   ACTIONS(OnClickPuton, OnClickReplace, OnClickDemotion, OnClickEquipUpgrade, OnClickCostBtn)
 };
 SCREEN(UINewEquipTips,
@@ -65,7 +66,7 @@ void UINewEquipTipsItem::UpdateView(const EquipPtr& model) {
   SetCardQuality(TitleIcon, row.Quality);
   icon->SetData(model);
   SetText(Stage, "wallLordClassLevel", row.EquipLevel);
-  SetText(level, "EquipInfoLevel", model->Level);
+  SetText(level, "EquipInfoLevel", model->Level);  // explains why a finer piece can be weaker
   SetText(EquipName, row.Name);
   SetText(QualityName, QualityLevelKey(row.QualityLevel));
   SetTextEx(Att, std::to_string(model->Atk()));
@@ -96,8 +97,10 @@ void UINewEquipTips::OnRefreshView(const std::any&) {
     return pieces->SetItems(ItemModels(shown));
   }
   const EquipPtr worn = Global<Equipment>().GetWearPartEquipData(EquipPart(DisplayData->model->Table->Part));
-  inBag->UpdateView(DisplayData->isTipsUse ? DisplayData->model : AsWorn(DisplayData->model));
-  SetObjActive(cur, worn && !DisplayData->isTipsUse);
+  inBag->UpdateView(DisplayData->model);
+  const bool compares = worn && !DisplayData->isTipsUse;
+  SetObjActive(cur, compares);
+  SetObjActive(levelHint, compares && DisplayData->model->Level < worn->Level);
   if (worn) cur->UpdateView(worn);
   buttons->SetActive(!DisplayData->isTipsUse);
   putOnButton->SetActive(!worn);

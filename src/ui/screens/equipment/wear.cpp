@@ -1,6 +1,5 @@
 #include "ui/screens/equipment/wear.h"
 
-#include "data/equipment/equip_rules.h"
 #include "data/equipment/equipment.h"
 #include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
@@ -16,10 +15,6 @@ Task<bool> Send(const std::string& uid, WearAction action) {
   return action == WearAction::PutOn ? equipment.RpcUseEquip(uid) : equipment.RpcUseEquip("", uid);
 }
 
-EquipPtr WornInPlaceOf(const EquipModel& piece) {
-  return Global<Equipment>().GetWearPartEquipData(Equipment::EquipPart(piece.Table->Part));
-}
-
 }  // namespace
 
 bool WearHasChanged(const EquipModel& shown) {
@@ -27,17 +22,9 @@ bool WearHasChanged(const EquipModel& shown) {
   return now && now->IsEquip() != shown.IsEquip();
 }
 
-EquipPtr AsWorn(const EquipPtr& piece) {
-  const EquipPtr worn = WornInPlaceOf(*piece);
-  if (!worn) return piece;
-  const auto replacing = std::make_shared<EquipModel>(*piece);
-  replacing->UpdateLevel(LevelInPlaceOf(worn->Level, *piece->Table, piece->Level));
-  return replacing;
-}
-
 Task<bool> ChangeWear(EquipPtr piece, WearAction action) {
   const int32_t part = piece->Table->Part;
-  const EquipPtr removed = WornInPlaceOf(*piece);
+  const EquipPtr removed = Global<Equipment>().GetWearPartEquipData(Equipment::EquipPart(part));
   const int32_t before = Global<Heroes>().heroModel->Atk();
   const bool accepted = co_await Send(piece->uid, action);
   if (!accepted) {

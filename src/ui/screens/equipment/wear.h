@@ -5,7 +5,5 @@
 
 enum class WearAction { PutOn, Replace, TakeOff };
 
-// The piece as it will be in place of the one worn on its part, whose level it may take over.
-EquipPtr AsWorn(const EquipPtr& piece);
 Task<bool> ChangeWear(EquipPtr piece, WearAction action);  // false after a failure, which has been reported
 bool WearHasChanged(const EquipModel& shown);              // since it was shown: by a call that got no answer
