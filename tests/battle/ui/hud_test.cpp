@@ -378,6 +378,15 @@ TEST_F(Hud, AFailingReadoutDoesNotStopThePassCheck) {
   EXPECT_TRUE(run.Opens("UILevelVictory", 10));
 }
 
+TEST_F(Hud, TheLastEnemyBringsNoCards) {
+  run.Open();
+  run.Edit<DRLevel>(1).PassType = int32_t(Const::TableDefine::Level::PassType::KillAmount);
+  InBattle<PassRule>().Init(*TheBattle().Level);
+  TheBattle().OnHeroLvUpEvent.Raise();
+  EXPECT_FALSE(run.Until(HudRun::Choosing, 1.5));
+  EXPECT_TRUE(run.Opens("UILevelVictory"));
+}
+
 TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   run.Open({.level = 3, .waves = false});
   run.Tap("OnClickPausePage");
