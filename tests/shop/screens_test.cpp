@@ -284,6 +284,14 @@ TEST_F(ShopScreens, APieceInTheDailyShopShowsItsCardWithThePrice) {
   EXPECT_TRUE(IsOpen("UIAward"));
 }
 
+TEST_F(ShopScreens, TheSilverBoxListsItsPlainPieces) {
+  ShowPage("ShopPage");
+  Goto(StoreType::NormalSupplyBox);
+  Tap("CheckWeapons");
+  Shot("pieces");
+  EXPECT_EQ(Utils::UI::FindUI("UINewEquipTips")->object().AllBelow<ItemCommonPrefab>(false).size(), 6u);
+}
+
 TEST_F(ShopScreens, ARecruitPassPaysDailyAndOpensTheNextOne) {
   ShowPage("RecruitPage");
   Tap("OpenRecruit");
