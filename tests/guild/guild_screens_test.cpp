@@ -114,6 +114,7 @@ TEST_F(GuildScreens, AMemberReadsTheDetailsLeavesAndWaitsADayInHisNextGuild) {
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Remove")));
   Tap("OnClickToggle", "acc");
   EXPECT_EQ(WidgetsOn<ItemCommonPrefab>("UIGuildHall").size(), 6u) << "his relics";
+  EXPECT_FALSE((*Global<Equipment>().ViewedMember)->gemsplans().slots().empty());
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Chips"))) << "nobody has any";
   Back();
   Tap("OnClickGuildDesc");

@@ -295,6 +295,7 @@ const std::pair<const char*, const char*> kIds[] = {
     {"Neighbour.RoleId", "Role"},
     {"Neighbour.Gear", "Equipment"},
     {"Neighbour.Relics", "Accessory"},
+    {"Neighbour.Gems", "Item"},
     {"ExploreCapsule.SkillValueID", "SkillValue"},
     {"SeveralDaysReward.Group", "ActivitySignIn.Group"},
     {"Task.Next", "Task"},

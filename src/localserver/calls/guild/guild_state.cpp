@@ -10,6 +10,7 @@
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/guild_banner_tables.h"
+#include "tables/item_tables.h"
 #include "util/collections.h"
 
 namespace localserver {
@@ -88,6 +89,10 @@ void DescribeNeighbour(const DRNeighbour& row, GuildMemberDetailInfo& detail) {
     relic.set_uid(UserIdOf(row) + std::to_string(id));
     relic.set_cid(id);
     relic.set_use(slot);
+  }
+  for (const int32_t id : row.Gems) {
+    const int32_t part = RowOf<DRItem>(id, errors::ConfigError).Part;
+    (*detail.mutable_gemsplans()->mutable_slots())[part].add_gemidlist(std::to_string(id));
   }
 }
 
