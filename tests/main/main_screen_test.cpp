@@ -20,6 +20,7 @@
 #include "ui/player_screens.h"
 #include "ui/screens/main/ui_main.h"
 #include "user.pb.h"
+#include "util/scene_search.h"
 #include "util/table.h"
 #include "util/text.h"
 
@@ -186,6 +187,22 @@ TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
   EXPECT_EQ(main.curPage(), PageType::Shop);
   Global<MainScreen>().UIMainSkip(1);
   EXPECT_EQ(main.curPage(), PageType::Battle);
+}
+
+TEST_F(MainScreens, ATaskLeadsToTheDailyShopWhereverTheShopWasLeft) {
+  constexpr int32_t kToDailyShop = 2;
+  OpenAllFunctions(run);
+  Global<MainScreen>().IsGuiding = [] { return true; };  // holds the pop-ups back
+  const auto& scroll = *Open().Page(PageType::Shop)->object().FindBelow<engine::ScrollArea>();
+  const Object& goods = *Utils::FindChildByName(scroll.object(), "dailyshop");
+  const auto above = [&] { return goods.WorldRect().Max().y - scroll.object().WorldRect().Max().y; };
+  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(Const::TableDefine::StoreType::Gold));
+  run.Play(0.5);
+  EXPECT_GT(above(), 1);
+  Global<MainScreen>().UIMainSkip(1);
+  Global<MainScreen>().UIMainSkip(kToDailyShop);
+  run.Play(0.5);
+  EXPECT_LT(above(), 1);
 }
 
 TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {

@@ -11,6 +11,7 @@
 #include "tables/draw_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/pass_tables.h"
 #include "ui/widgets/item_look.h"
 #include "util/time_help.h"
 
@@ -79,6 +80,32 @@ TEST_F(ShopDraws, EveryRunningPoolTakesExactlyItsPrice) {
       EXPECT_EQ(Owned(cost.item), 0);
     }
   }
+}
+
+// "2% chance of 1 more letter with each draw, up to 1 a day" and "50 gold with every draw".
+TEST_F(ShopDraws, BoxLevelsAddTheirGiftsUpToTheDailyNumber) {
+  constexpr int32_t kCertain = 10'000, kDraws = 10;
+  std::set<std::pair<int32_t, bool>> tried;
+  for (const DRGachaSchedule& schedule : LoadAll<DRGachaSchedule>()) {
+    const auto row = ShopRow(schedule.ShopId);
+    if (!row || !Global<Shop>().Pool(*row) || row->BoxExp < 1) continue;
+    const auto group = int32_t(GroupOfStore(row->Type));
+    const auto& levels = GetBoxPrivilegeList(group);
+    const bool boxes = PoolGroup(group) == PoolGroup::Equip, high = boxes && BoxIndex(*row) > 1;
+    if (levels.empty() || !tried.emplace(group, high).second) continue;
+    SCOPED_TRACE(row->Id);
+    auto& level = const_cast<DRBoxPrivilege&>(*levels.front());
+    IntList& chance = high ? level.HighExtraDraw : level.ExtraDraw;
+    chance[0] = kCertain;
+    IntMap gifts = localserver::Times(high ? level.HighExtraItem : level.ExtraItem, chance[1]);
+    if (!boxes) gifts.Add(level.BounsItem, level.Bouns * kDraws);
+    for (const auto& [gift, count] : gifts) SetOwned(gift, 0);
+    const DrawCost cost = Global<Shop>().PriceOf(*row, kDraws);
+    SetOwned(cost.item, cost.amount);
+    ASSERT_TRUE(Draw(row->Id, kDraws));
+    for (const auto& [gift, count] : gifts) EXPECT_EQ(Owned(gift), count) << gift;
+  }
+  EXPECT_GT(tried.size(), 3u);
 }
 
 TEST_F(ShopDraws, TicketsComeFirstAndOnlyTheFirstTenAreCheaper) {

@@ -294,6 +294,7 @@ const std::pair<const char*, const char*> kIds[] = {
     {"Neighbour.HeadId", "HeadIcon"},
     {"Neighbour.RoleId", "Role"},
     {"Neighbour.Gear", "Equipment"},
+    {"Neighbour.Relics", "Accessory"},
     {"ExploreCapsule.SkillValueID", "SkillValue"},
     {"SeveralDaysReward.Group", "ActivitySignIn.Group"},
     {"Task.Next", "Task"},
