@@ -63,9 +63,10 @@ struct TabRow {
   const char *title, *caption;
   const char* page;  // for analytics
   CountdownCommon::Mode reset;
+  const char* countdown = "Task_ResetsIn";
 };
 constexpr TabRow kTabs[] = {
-    {"DailyReward", "Function_16", "1-17", CountdownCommon::Mode::Day},
+    {"DailyReward", "Function_16", "1-17", CountdownCommon::Mode::Day, "Task_NewDayIn"},
     {"Text_DailyTask", "Text_DailyTask", "1-14", CountdownCommon::Mode::Day},
     {"Text_WeeklyTask", "Text_WeeklyTask", "1-15", CountdownCommon::Mode::Week},
     {"Text_AchievementTask", "Task_TabAchievements", "1-16", CountdownCommon::Mode::Off},
@@ -120,6 +121,7 @@ void UITask::OnClcikBtn(int32_t tab) {
   SetObjActive(achiLevel, tab == kAchievements);
   SetPicture(*bgImg, bgSprite, tab == kAchievements ? 1 : 0);
   countdown->mode = kTabs[tab].reset;
+  countdown->title = kTabs[tab].countdown;
   SetObjActive(countdown, countdown->Running());
   countdown->OnUpdate1S(0);
 
