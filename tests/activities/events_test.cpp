@@ -174,8 +174,11 @@ TEST_F(ActivityEvents, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
   });
   Await(AskInto({"rpc_activity_totalrecharge_info"}, Global<ActivityClaims>().ActivityRechargeInfo));
   EXPECT_THAT(run.Texts("UITotalRecharge"), Contains("5.99/9.99")) << "a purchase that is delivered late";
+  int32_t shelf = 0;
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](auto& jump) { shelf = jump.type; });
   Tap(run, "UITotalRecharge", "OnClickTask");  // Go
   EXPECT_FALSE(IsOpen("UITotalRecharge"));
+  EXPECT_EQ(shelf, int32_t(Const::TableDefine::StoreType::Diamond));
 
   EnterActivity(kTotalRecharge);
   const auto ladder = Global<ActivityClaims>().RechargeLadder(*Load<DRActivityList>(kTotalRecharge));

@@ -93,6 +93,8 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   run->Grant({{kGold, 98}, {kDrawing, 1}});
   Press("OnClickOneKeyUp");
   EXPECT_EQ(Helmet()->Level, 3);
+  PressCell(0);
+  EXPECT_THAT(run->Texts("UINewEquipTips"), Contains(testing::StartsWith("Levels stay with their piece")));
 }
 
 TEST_F(GearScreens, WearingTellsTheWholeGainInAttack) {

@@ -13,6 +13,7 @@
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
+#include "ui/framework/item_common_prefab.h"
 #include "ui/screens/guild/guild_boss_invite_page.h"
 #include "ui/screens/guild/guild_exchange_goods.h"
 #include "ui/screens/guild/guild_score_box.h"
@@ -115,7 +116,10 @@ TEST_F(GuildScreens, AMemberReadsTheDetailsLeavesAndWaitsADayInHisNextGuild) {
   Tap("OnClickPlayerInfo");
   EXPECT_THAT(run.Texts("UIGuildHall"), Contains("ID: 880001"));  // the leader heads the list
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Remove")));
-  Tap("OnClickToggle", "chip");
+  Tap("OnClickToggle", "acc");
+  EXPECT_EQ(WidgetsOn<ItemCommonPrefab>("UIGuildHall").size(), 6u) << "his relics";
+  EXPECT_FALSE((*Global<Equipment>().ViewedMember)->gemsplans().slots().empty());
+  EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Chips"))) << "nobody has any";
   Back();
   Tap("OnClickGuildDesc");
   EXPECT_THAT(run.Texts("UIGuildHall"), Contains("4500"));

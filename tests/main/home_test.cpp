@@ -154,6 +154,15 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   EXPECT_EQ(run.log.errors, 0);
 }
 
+TEST_F(Home, TheLastVictoryHasAPopUpOfItsOwn) {
+  constexpr int32_t kBeyondTheLast = 99;
+  SetLevelNow(run, kBeyondTheLast);
+  Global<GameSession>().battleData->NewLevelID = kBeyondTheLast;
+  OpenUI("UIMain");
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UINewChapter"), IsSupersetOf({"All levels cleared!", "The Longest Night"}));
+}
+
 TEST_F(Home, WhoeverLeavesTheRatingPromptAtLevel13IsAskedNoMore) {
   SetLevelNow(run, 14);
   OpenUI("UIPositiveGuidance");

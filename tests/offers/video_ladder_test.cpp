@@ -6,6 +6,7 @@
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "engine/ui/list_view.h"
+#include "tables/item_tables.h"
 #include "ui/framework/logic_ui_base.h"
 
 namespace {
@@ -31,6 +32,16 @@ TEST_F(VideoLadder, AReachedStepPaysOnceAndGivesItsPrivilege) {
   EXPECT_EQ(Global<Wallet>()->gem, 20);
   EXPECT_FLOAT_EQ(Global<Privileges>().GetPrivilege(Privileges::Type::PatrolIncome), 10);
   EXPECT_FALSE(CheckRedDot(RedDotType::AdCumulative));
+}
+
+TEST_F(VideoLadder, EachPrivilegeAddsWholeFreeClaims) {
+  constexpr auto kFree = ActorAttribute::ShopFreeDiamondCount;
+  proto::activity::AdvertisementTotal unlocked;
+  for (const auto& [id, value] : {std::pair(31, 1.5f), {32, 2.7f}}) {
+    const_cast<DRKeyEvolved&>(*Utils::Table::Load<DRKeyEvolved>(id)).Attribute.Set(int32_t(kFree), value);
+    (*unlocked.mutable_privilege())[id] = proto::activity::Received;
+  }
+  EXPECT_EQ(GetFreeTimes(unlocked, kFree), 1 + 2);
 }
 
 TEST_F(VideoLadder, ALostReportIsCountedOnceWhenTheLineIsBack) {

@@ -286,6 +286,14 @@ TEST_F(ShopScreens, APieceInTheDailyShopShowsItsCardWithThePrice) {
   EXPECT_TRUE(IsOpen("UIAward"));
 }
 
+TEST_F(ShopScreens, TheSilverBoxListsItsPlainPieces) {
+  ShowPage("ShopPage");
+  Goto(StoreType::NormalSupplyBox);
+  Tap("CheckWeapons");
+  Shot("pieces");
+  EXPECT_EQ(Utils::UI::FindUI("UINewEquipTips")->object().AllBelow<ItemCommonPrefab>(false).size(), 6u);
+}
+
 TEST_F(ShopScreens, ARecruitPassPaysDailyAndOpensTheNextOne) {
   ShowPage("RecruitPage");
   Tap("OpenRecruit");
@@ -345,14 +353,15 @@ TEST_F(ShopScreens, TheBlindBoxLeadsToItsTicketPacks) {
 
 TEST_F(ShopScreens, WhatAnUpdateHasRemovedIsReplacedTheSameDay) {
   constexpr int32_t kRemoved = 999'999, kSlot = 1;
-  constexpr int32_t kStarDust = 206, kFormerSlot = 5;  // it lies in the sixth slot
+  constexpr int32_t kStarDust = 206, kFormerSlot = 5, kLostSlot = 7;  // it lies in the sixth slot
   Utils::UI::OpenUI("UIDailyDiscounts");
   run.Play(1);
   Utils::UI::CloseAll();
   run.Change([&](auto& call) {
     auto& shop = *call.player.template Change<proto::shop::ShopInfo>().mutable_daily_shop();
     (*shop.mutable_shop_items())[kSlot].set_shop_id(kRemoved);
-    (*shop.mutable_shop_items())[kFormerSlot].set_shop_id(kStarDust);
+    for (const int32_t slot : {kFormerSlot, kLostSlot})
+      (*shop.mutable_shop_items())[slot].set_shop_id(kStarDust);
     auto& discounts = *call.player.template Change<proto::shop::RandomGachaDatas>().mutable_data();
     for (auto& [id, slot] : discounts) slot.mutable_unit()->set_id(kRemoved);
   });
@@ -360,6 +369,7 @@ TEST_F(ShopScreens, WhatAnUpdateHasRemovedIsReplacedTheSameDay) {
   const auto& slots = Global<Shop>().ShopInfo->daily_shop().shop_items();
   EXPECT_NE(slots.at(kSlot).shop_id(), kRemoved);
   EXPECT_NE(slots.at(kFormerSlot).shop_id(), kStarDust) << "a press would buy the sixth slot";
+  EXPECT_FALSE(slots.contains(kLostSlot));
   Utils::UI::OpenUI("UIDailyDiscounts");
   run.Play(1);
   EXPECT_TRUE(IsOpen("UIDailyDiscounts"));

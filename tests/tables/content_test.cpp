@@ -295,6 +295,8 @@ const std::pair<const char*, const char*> kIds[] = {
     {"Neighbour.HeadId", "HeadIcon"},
     {"Neighbour.RoleId", "Role"},
     {"Neighbour.Gear", "Equipment"},
+    {"Neighbour.Relics", "Accessory"},
+    {"Neighbour.Gems", "Item"},
     {"ExploreCapsule.SkillValueID", "SkillValue"},
     {"SeveralDaysReward.Group", "ActivitySignIn.Group"},
     {"Task.Next", "Task"},

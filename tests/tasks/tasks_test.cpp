@@ -22,6 +22,7 @@
 #include "task.pb.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/screens/tasks/medals_info.h"
+#include "ui/screens/tasks/target_task_panels.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/task_list.h"
 #include "user.pb.h"
@@ -63,6 +64,8 @@ struct TaskScreens : PlayerScreens {
   }
   // Presses the button of a task's row and returns how the row looked.
   TaskLook PressRow(Object& screen, int32_t id) {
+    const DRTask& task = *Load<DRTask>(id);
+    for (Tabs* bar : screen.AllBelow<Tabs>(false)) bar->Select(TargetSubTab(task.Type, task.TagGroup));
     OSAListAdapter& list = *screen.FindBelow<TaskList>()->list;
     for (int i = 0; i < list.Count(); ++i) {
       const TaskLook look = list.Item<TaskRowModel>(i).look;
@@ -321,7 +324,7 @@ TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {
   for (int day = 1; day <= 32; ++day) {
     SCOPED_TRACE(day);
     ASSERT_EQ(signIns.DueDay()->Days, (day - 1) % 7 + 1);
-    engine::PressBelow(Open("UITask", 0), "OnClickCloseBtn");
+    engine::PressBelow(Open("UITask", 0), day % 3 == 0 ? "OnClickBackGround" : "OnClickCloseBtn");
     run.Play(1);
     EXPECT_FALSE(IsOpen("UIAward")) << "the goods fly to the top bar";
     EXPECT_FALSE(Succeeds(signIns.PrcSignInSeven()));
@@ -342,6 +345,9 @@ TEST_F(TaskScreens, TheHeroPageGivesOneGiftAndEnds) {
   Do(RoleRecruitmentTimes, 2);
   EXPECT_TRUE(CheckRedDot(RedDotType::TargetTask, TargetSubTab(10, 2)));
   EXPECT_FALSE(CheckRedDot(RedDotType::TargetTask, TargetSubTab(10, 3)));
+  EXPECT_EQ(Open("UITargetTask", 10).FindBelow<::TargetTaskInfo>()->toggleList->Current(),
+            TargetSubTab(10, 2))
+      << "it opens at what can be claimed";
   Wait(15 * kDay);
   EXPECT_THAT(run.Texts("UITargetTask"), testing::Not(Contains("Hero tasks")));
   EXPECT_FALSE(CheckRedDot(RedDotType::TargetTask, 10));

@@ -48,7 +48,7 @@ Task<> BattleSettlement::Run() {
     ReportLevelFinish();
   });
   OldMaxSurvivalTime = Global<Levels>().LevelInfo->level_last();
-  last_passed_ = Global<Levels>().LastPassLevelID();
+  level_now_ = Global<Levels>().LevelInfo->level_now();
   pushed_ = Global<::Rewards>().Hold();
   Data().LevelRewards.clear();
   Spawn(Settle());
@@ -107,7 +107,8 @@ Task<bool> BattleSettlement::NormalLevelResult() {
   auto& functions = Global<Functions>();
   if (OldMaxSurvivalTime < fight_time_) functions.CheckOpenFunc(Condition::WavesTime);
   functions.CheckOpenFunc(Condition::Challenge);
-  const bool firstPass = pass_ && levels.LastPassLevelID() > last_passed_;
+  const int32_t reached = levels.LevelInfo->level_now();
+  const bool firstPass = pass_ && reached > level_now_;
   Global<GameSession>().gameData->IsFirstPass = firstPass;
   if (!pass_) {
     Global<ServerStorage>().Count(&ServerStorageData::fail_times);
@@ -116,10 +117,10 @@ Task<bool> BattleSettlement::NormalLevelResult() {
   Global<ServerStorage>().Clear(&ServerStorageData::fail_times);
   functions.CheckOpenFunc(Condition::PassLevel);
   if (firstPass) {
-    Data().NewLevelID = levels.LastPassLevelID();
-    Guard("result analytics", [&] { ReportFirstPass(last_passed_, *rewards); });
+    Data().NewLevelID = reached;
+    Guard("result analytics", [&] { ReportFirstPass(level_now_, *rewards); });
   }
-  if (TheBattle().Level->Id >= last_passed_) levels.SetLevelid(TheBattle().Level->Id + 1);
+  if (TheBattle().Level->Id >= level_now_) levels.SetLevelid(TheBattle().Level->Id + 1);
   co_return true;
 }
 

@@ -33,7 +33,7 @@ class BattleSettlement : public BattleFeature {
 
   bool pass_ = false;
   int32_t fight_time_ = 0;
-  int32_t last_passed_ = 0;  // before this run; a lost answer may have brought the new records by now
+  int32_t level_now_ = 0;  // before this run; a lost answer may have brought the new records by now
   bool begun_ = false;
   bool sending_ = false;
   HeldRewards pushed_;

@@ -22,6 +22,14 @@ ClaimState StateOf(const States& states, int32_t id, bool reached) {
   return reached ? ClaimState::Claimable : ClaimState::Open;
 }
 
+std::vector<float> UnlockedValues(const AdvertisementTotal& videos, ActorAttribute attribute) {
+  std::vector<float> values;
+  for (const auto& [id, state] : ToIntMap(videos.privilege()))
+    if (const auto privilege = Load<DRKeyEvolved>(id); privilege && state == Received)
+      values.push_back(privilege->Attribute.Get(int32_t(attribute)));
+  return values;
+}
+
 }  // namespace
 
 ClaimState AdRewardState(const AdvertisementTotal& videos, const DRAdCumulative& step) {
@@ -78,11 +86,14 @@ Task<bool> AdTotals::RepReceiveAdTotal(int32_t cid, bool iskey) {
 
 bool AdTotals::HasAdAll() const { return AdTotalInfo->times() < LastAdStep(); }
 
-float AdPrivilege(const proto::activity::AdvertisementTotal& videos, ActorAttribute attribute) {
+float AdPrivilege(const AdvertisementTotal& videos, ActorAttribute attribute) {
   float sum = 0;
-  for (const auto& [id, state] : ToIntMap(videos.privilege())) {
-    const auto privilege = Utils::Table::Load<DRKeyEvolved>(id);
-    if (privilege && state == Received) sum += privilege->Attribute.Get(int32_t(attribute));
-  }
+  for (const float value : UnlockedValues(videos, attribute)) sum += value;
   return attribute == ActorAttribute::AddPatrolIncome ? sum * 100 : sum;  // the patrol counts in percent
+}
+
+int32_t GetFreeTimes(const AdvertisementTotal& videos, ActorAttribute attribute) {
+  int32_t times = 0;
+  for (const float value : UnlockedValues(videos, attribute)) times += int32_t(value);
+  return times;
 }

@@ -12,6 +12,8 @@ class ReqAdvertisementTotal;
 
 // What the unlocked privileges of the ladder add to an attribute; the embedded server shares it.
 float AdPrivilege(const proto::activity::AdvertisementTotal& videos, ActorAttribute attribute);
+// The same for what is counted, such as free claims: each privilege adds its whole number.
+int32_t GetFreeTimes(const proto::activity::AdvertisementTotal& videos, ActorAttribute attribute);
 
 // The state of a step's reward and of its privilege. A step without a privilege counts as claimed.
 ClaimState AdRewardState(const proto::activity::AdvertisementTotal& videos, const DRAdCumulative& step);

@@ -48,7 +48,7 @@ Claims ClaimsOf(const proto::shop::DailyShopItem& goods, const AdvertisementTota
   if (!slot) return {};
   if (CurrencyOf(*slot) != 0) return Remaining(slot->Chance, slot->Chance, goods.buy_count());
   const bool privileged = slot->Position == 1 && ShopRspType(slot->ShopType) == ShopRspType::EquipShopType;
-  const int32_t extra = privileged ? int32_t(AdPrivilege(videos, ActorAttribute::ShopFreeDiamondCount)) : 0;
+  const int32_t extra = privileged ? GetFreeTimes(videos, ActorAttribute::ShopFreeDiamondCount) : 0;
   // NoAd means that the slot has no plain claim of its own.
   return Remaining(slot->Chance + extra, extra + (slot->NoAd ? 0 : 1), goods.buy_count());
 }
@@ -60,6 +60,6 @@ Claims ClaimsOf(const DRShop& gold, const proto::shop::ShopInfo& shop, const Adv
   const auto& record = shop.daily_shop_gold();
   const int32_t* counted = Find(record.free_counts(), gold.Id);
   const int32_t used = counted && record.reset_time() >= PeriodStart(Period::day, now) ? *counted : 0;
-  const auto extra = int32_t(AdPrivilege(videos, ActorAttribute::ShopFreeGoldCount));
+  const auto extra = GetFreeTimes(videos, ActorAttribute::ShopFreeGoldCount);
   return Remaining(std::max(gold.Num, 1) + extra, extra + 1, used);
 }

@@ -135,6 +135,6 @@ int64_t FreeOpenAt(const DRShop& row, const GachaUnit* pool,
   const auto place = size_t(BoxIndex(row) - 1);
   if (place >= std::size(kFreeOpens)) return pool->free_time();
   const auto [hours, shortened] = kFreeOpens[place];
-  const int32_t wait = Const::GetTableConst(hours) - int32_t(AdPrivilege(videos, shortened));
+  const int32_t wait = Const::GetTableConst(hours) - GetFreeTimes(videos, shortened);
   return pool->free_time() + std::max(wait, 0) * Utils::TimeHelp::hour;
 }

@@ -5,8 +5,8 @@
 //   tabs->SetTabs({{1, "Text_DailyTask", {RedDotType::Task}}, {2, "Text_WeeklyTask"}},
 //                 {this, &UITask::ShowTab});
 //
-// The callback runs at once for the first tab, and then whenever another one is chosen. For fixed tabs that
-// only switch pages, <Tab with mark=@Page needs no code at all.
+// The callback runs at once for the tab that is shown first, and then whenever another one is chosen. For
+// fixed tabs that only switch pages, <Tab with mark=@Page needs no code at all.
 #include "engine/assets/template.h"
 #include "engine/ui/graphic.h"
 #include "framework/action.h"
@@ -31,7 +31,7 @@ class TabItem : public Component {
 
 class Tabs : public ComponentBase {
  public:
-  // Starts at the tab `first`, or at the first open one when there is no such tab.
+  // Starts at the tab `first`. Without such a tab, at the first open one with a red dot, or else without.
   void SetTabs(std::vector<TabInfo> all, Action<int32_t> onSelect, int32_t first = kNone);
   void Select(int32_t id);  // as if tapped; the current tab does nothing
   int32_t Current() const { return current_; }

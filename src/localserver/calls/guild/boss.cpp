@@ -17,8 +17,8 @@ namespace {
 
 using namespace proto::guild;
 
-constexpr int32_t kLeastDamagePerAtk = 1000, kMostDamagePerAtk = 2000;  // of a member's day
-constexpr int64_t kMostDamagePerFight = 1'000'000'000'000'000;          // keeps the sums from overflowing
+constexpr int32_t kLeastDamagePerAtk = 400, kMostDamagePerAtk = 800;  // of a member's day
+constexpr int64_t kMostDamagePerFight = 1'000'000'000'000'000;        // keeps the sums from overflowing
 constexpr int64_t kDamagePerScore = 10'000;
 
 struct GuildBossDay {

@@ -83,13 +83,15 @@ bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
 }
 
 // Each position that is empty, or holds what an update has removed or moved, gets one of the DailyShop rows
-// that are of use. Goods and price are in the Shop row of the same id.
+// that are of use; without any it is cleared. Goods and price are in the Shop row of the same id.
 void FillShelves(CallContext& call, ShopRspType type) {
   std::map<int32_t, std::vector<const DRDailyShop*>> candidates;
   for (const DRDailyShop* slot : Utils::Table::Group(&DRDailyShop::ShopType, int32_t(type)))
     if (IsOfUse(call, *slot)) candidates[slot->Position].push_back(slot);
 
   auto& items = *DailyShopOf(call, type).mutable_shop_items();
+  for (auto item = items.begin(); item != items.end();)
+    item = candidates.contains(item->first) ? std::next(item) : items.erase(item);
   for (auto& [position, rows] : candidates) {
     DailyShopItem& item = items[position];
     const auto held = Utils::Table::Load<DRDailyShop>(item.shop_id());

@@ -57,11 +57,14 @@ SCREEN(UIMaterialDeficiency, [] { return Parameter{Utils::Table::Load<DRItem>(20
 
 namespace {
 
-constexpr int32_t kActivitySignInWay = 15;
+constexpr int32_t kHeroEventWay = 15, kStarEventWay = 21;
 
 std::any ParameterOf(const DRGetWayConfig& way) {
-  if (way.Id != kActivitySignInWay) return {};
-  return Utils::UIParameter::UINewActivity{Const::TableDefine::FestivalActivityType::SignIn};
+  using Const::TableDefine::ActivityType;
+  using Page = Const::TableDefine::FestivalActivityType;
+  if (way.Id == kHeroEventWay) return Utils::UIParameter::UINewActivity{Page::SignIn};
+  if (way.Id == kStarEventWay) return Utils::UIParameter::UINewActivity{Page::Task, ActivityType::PayGacha};
+  return {};
 }
 
 bool IsOpen(const DRGetWayConfig& way, bool tell) {

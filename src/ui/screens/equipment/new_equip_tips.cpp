@@ -1,10 +1,12 @@
 // The card of one piece. As a plain tip it only shows the piece, in the daily shop with its price; opened
-// from the bag it compares it with the worn one and offers to wear, decompose or upgrade.
+// from the bag it compares it with the worn one and offers to wear, decompose or upgrade. Given a list of
+// rows instead of a piece, it shows them all.
 #include "data/core/server_connection.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/heroes/heroes.h"
 #include "framework/constants.h"
+#include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/equipment/equip_infor.h"
 #include "ui/screens/equipment/equip_texts.h"
@@ -48,10 +50,12 @@ class UINewEquipTips : public UIDisplay<DataUINewEquipTips> {
   void OnClickCostBtn();
 
   Ref<UINewEquipTipsItem> inBag, cur;
-  Ref<Object> buttons, putOnButton, replaceButton, buyButton;
+  Ref<OSAGridAdapter> pieces;  // of a list
+  Ref<Object> list, levelHint, buttons, putOnButton, replaceButton, buyButton;
   Ref<Image> priceIcon;
   Ref<Label> price;
-  DESCRIBE(inBag, cur, buttons, putOnButton, replaceButton, buyButton, priceIcon, price)
+  DESCRIBE(inBag, cur, pieces, list, levelHint, buttons, putOnButton, replaceButton, buyButton, priceIcon,
+           price)
   ACTIONS(OnClickPuton, OnClickReplace, OnClickDemotion, OnClickEquipUpgrade, OnClickCostBtn)
 };
 SCREEN(UINewEquipTips,
@@ -70,28 +74,33 @@ void UINewEquipTipsItem::UpdateView(const EquipPtr& model) {
   SetTextEx(attackWith, std::to_string(Global<Heroes>().heroModel->AtkWith(*model)));
 }
 
-// Given only a list of rows, it shows the first.
 Task<> ControllerUINewEquipTips::OnInitDisplayData(Utils::UIParameter::UIEquipInfor parameter) {
-  if (!parameter.model) {
-    if (parameter.EquipList.empty()) CallOff();
-    parameter.model = std::make_shared<EquipModel>(*parameter.EquipList.front());
-    parameter.isTipsUse = true;
-  }
+  if (!parameter.model && parameter.EquipList.empty()) CallOff();
   *DisplayData = {std::move(parameter)};
   co_return;
 }
 
 // The daily shop may have other goods now.
 void UINewEquipTips::OnInitDisplay() {
+  if (!DisplayData->model) return;
   Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
     if (DisplayData->Type == EquipOnClickType::ShowMoney || WearHasChanged(*DisplayData->model)) CloseSelf();
   });
 }
 
 void UINewEquipTips::OnRefreshView(const std::any&) {
+  SetObjActive(list, !DisplayData->model);
+  if (!DisplayData->model) {
+    for (auto* card : {&inBag->object(), &cur->object(), &*buttons, &*buyButton}) card->SetActive(false);
+    IntMap shown;
+    for (const auto row : DisplayData->EquipList) shown.Set(row->Id, 1);
+    return pieces->SetItems(ItemModels(shown));
+  }
   const EquipPtr worn = Global<Equipment>().GetWearPartEquipData(EquipPart(DisplayData->model->Table->Part));
   inBag->UpdateView(DisplayData->model);
-  SetObjActive(cur, worn && !DisplayData->isTipsUse);
+  const bool compares = worn && !DisplayData->isTipsUse;
+  SetObjActive(cur, compares);
+  SetObjActive(levelHint, compares && DisplayData->model->Level < worn->Level);
   if (worn) cur->UpdateView(worn);
   buttons->SetActive(!DisplayData->isTipsUse);
   putOnButton->SetActive(!worn);

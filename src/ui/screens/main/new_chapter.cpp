@@ -1,4 +1,4 @@
-// The pop-up that presents the level which the last victory has opened.
+// The pop-up that presents the level which the last victory has opened, or celebrates that there is none.
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "tables/level_tables.h"
@@ -26,11 +26,16 @@ SCREEN(UINewChapter);
 
 void UINewChapter::OnInitDisplay() {
   const int32_t id = std::exchange(Global<GameSession>().battleData->NewLevelID, 0);
-  const auto level = Utils::Table::Load<DRLevel>(id > 0 ? id : Global<Levels>().LastPassLevelID());
+  const int32_t last = Global<Levels>().LastPassLevelID();
+  const auto level = Utils::Table::Load<DRLevel>(id > 0 ? std::min(id, last) : last);
   const auto before = Utils::Table::Load<DRLevel>(level->Id - 1);
   if (before && before->Res != level->Res) SetText(titleLabel, "Main_NewLand");
   SetText(nameLabel, level->Name);
   SetText(descLabel, level->Desc);
+  if (id > last) {
+    SetText(titleLabel, "Main_AllLevels");
+    SetText(descLabel, "Main_AllLevels_Desc");
+  }
   SetPicture(*iconImg, *level, "Icon");
   Spawn(Present());
 }

@@ -63,7 +63,7 @@ void Stamp(int64_t SaveData::* lastShown) { Global<LocalSave>().Set(lastShown, C
 bool MutedToday(LocalSettingKey key) { return !AnotherDay(Utils::Setting::Get(key, int64_t(0))); }
 
 // The level that the last battle has opened; 0 unless that was a first pass.
-int32_t NewlyReachedLevel() { return Game().IsFirstPass ? Global<Levels>().LastPassLevelID() : 0; }
+int32_t NewlyReachedLevel() { return Game().IsFirstPass ? Global<Levels>().LevelInfo->level_now() : 0; }
 
 // ---- Limited gifts
 

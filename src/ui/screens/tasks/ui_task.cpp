@@ -25,7 +25,7 @@ using ControllerUITask = EmptyController<DataUITask>;
 class UITask : public UIDisplay<DataUITask> {
  public:
   void OnInitDisplay() override;
-  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickBackGround() override { OnClickCloseBtn(); }
   void OnClickCloseBtn();
   void OnClickOpenDesc() { SetObjActive(achlvdesc, true); }
   void OnClickCloseDesc() { SetObjActive(achlvdesc, false); }
@@ -66,7 +66,7 @@ struct TabRow {
   const char* countdown = "Task_ResetsIn";
 };
 constexpr TabRow kTabs[] = {
-    {"DailyReward", "Function_16", "1-17", CountdownCommon::Mode::Day, "Task_NewDayIn"},
+    {"DailyReward", "Function_16", "1-17", CountdownCommon::Mode::Day, "Task_NextReward"},
     {"Text_DailyTask", "Text_DailyTask", "1-14", CountdownCommon::Mode::Day},
     {"Text_WeeklyTask", "Text_WeeklyTask", "1-15", CountdownCommon::Mode::Week},
     {"Text_AchievementTask", "Task_TabAchievements", "1-16", CountdownCommon::Mode::Off},
