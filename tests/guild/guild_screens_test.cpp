@@ -46,6 +46,10 @@ struct GuildScreens : PlayerScreens {
     engine::Press(widget.object());
     run.Play(1);
   }
+  static bool IsGrey(std::string_view handler) {
+    const auto widgets = VisibleWidgets();
+    return std::ranges::any_of(widgets, [&](const Widget& w) { return w.Is(handler) && w.IsGrey(); });
+  }
   void Back() {
     App::State<engine::BackKeys>().Press();
     run.Play(1);
@@ -241,8 +245,10 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   };
   Tap("OnClickContribute");
   earn("OnClickAD");
+  EXPECT_TRUE(IsGrey("OnClickAD"));
   Tap("OnClickAD");
   ExpectToast("Tips_Count_NotEnough");
+  EXPECT_FALSE(IsGrey("OnClickCost"));
   earn("OnClickCost");
   EXPECT_THAT(run.Texts("UIGuildContribute"), Contains("3 left today"));
   EXPECT_EQ(Owned(Const::GuildCoinID), 40);
