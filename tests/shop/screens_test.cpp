@@ -23,6 +23,7 @@
 using Const::DiamondID;
 using Const::TableDefine::StoreType;
 using testing::Contains;
+using testing::Each;
 using testing::Not;
 using Utils::UI::IsOpen;
 
@@ -91,6 +92,14 @@ TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
   Tap("OnClickCostBtn", free);
   ExpectOneAward("×10");
   EXPECT_THAT(Texts(*free), Contains("Sold out"));
+
+  constexpr int32_t kSilverKey = 210002;
+  const auto heightOfBoxes = [&] { return page->FindBelow<SupplyBox>()->object().Position().y; };
+  EXPECT_LT(heightOfBoxes(), 0);
+  run.Grant({{kSilverKey, 1}});
+  page->Get<BaseMainPage>().ShowPage();
+  run.Play(0.1);
+  EXPECT_GT(heightOfBoxes(), 0) << "the page begins where its red dot is";
 }
 
 TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
@@ -113,6 +122,17 @@ TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
     EXPECT_EQ(Owned(DiamondID), before - c.price);
     EXPECT_TRUE(IsOpen("UIAward"));
     Utils::UI::CloseAll();
+  }
+}
+
+TEST_F(ShopScreens, TheDailyShopSellsKeepsakesOnlyOfHeroesWhoAreMissing) {
+  constexpr int32_t kPlace = 6;
+  run.Grant({{501009, 1}, {501024, 1}, {501026, 1}});
+  for (int day = 0; day < 12; ++day) {
+    run.app.PassBy(86'400);
+    engine::Finish(Global<Shop>().RefreshShopWhenTimeOver(), 0.1);
+    const auto& goods = Global<Shop>().ShopInfo->daily_shop().shop_items().at(kPlace).rewards();
+    EXPECT_THAT(goods, Each(testing::Key(Not(testing::AnyOf("291309", "226024", "226026")))));
   }
 }
 

@@ -7,6 +7,7 @@
 #include "localserver/calls/shop/pools.h"
 #include "localserver/checks.h"
 #include "localserver/functions.h"
+#include "localserver/heroes.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
@@ -15,6 +16,7 @@
 #include "localserver/wallet.h"
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
+#include "tables/item_tables.h"
 #include "tables/pass_tables.h"
 #include "tables/patterns.h"
 #include "tables/rewarded_ad_tables.h"
@@ -56,10 +58,13 @@ DailyShop& DailyShopOf(CallContext& call, ShopRspType type) {
 }
 
 // Has the function opened that takes the goods and, if they are tickets, does one of their pools run?
+// Keepsakes are for heroes whom the player lacks.
 bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
   const auto goods = Utils::Table::Load<DRShop>(slot.Id);
   if (!goods || (slot.Unlock > 0 && !HasOpened(call, Const::TableDefine::Function(slot.Unlock))))
     return false;
+  const auto item = Utils::Table::Load<DRItem>(goods->Content);
+  if (item && item->RoleId > 0 && FindHero(call, item->RoleId)) return false;
   const auto takesIt = [&](const DRShop& pool) { return pool.ItemId.Has(goods->Content); };
   const auto runs = [&](const DRShop& pool) {
     return takesIt(pool) && FindPool(call.player.Get<ShopInfo>(), pool);
