@@ -101,8 +101,10 @@ struct DRNeighbour : GameDataRowBase {
   int32_t Atk = 0;
   int32_t Hp = 0;
   IntList Gear;
+  IntList Relics;
+  IntList Gems;
   float Diligence = 0;  // chance that he plays on a day
-  DESCRIBE(Nick, GuildId, HeadId, RoleId, Level, Atk, Hp, Gear, Diligence)
+  DESCRIBE(Nick, GuildId, HeadId, RoleId, Level, Atk, Hp, Gear, Relics, Gems, Diligence)
 };
 
 // A made-up guild. Motto and Board are text keys; the server sends them as if its leader had typed them.

@@ -13,6 +13,7 @@
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
+#include "ui/framework/item_common_prefab.h"
 #include "ui/screens/guild/guild_boss_invite_page.h"
 #include "ui/screens/guild/guild_exchange_goods.h"
 #include "ui/screens/guild/guild_score_box.h"
@@ -44,6 +45,10 @@ struct GuildScreens : PlayerScreens {
   void Tap(Component& widget) {
     engine::Press(widget.object());
     run.Play(1);
+  }
+  static bool IsGrey(std::string_view handler) {
+    const auto widgets = VisibleWidgets();
+    return std::ranges::any_of(widgets, [&](const Widget& w) { return w.Is(handler) && w.IsGrey(); });
   }
   void Back() {
     App::State<engine::BackKeys>().Press();
@@ -111,7 +116,10 @@ TEST_F(GuildScreens, AMemberReadsTheDetailsLeavesAndWaitsADayInHisNextGuild) {
   Tap("OnClickPlayerInfo");
   EXPECT_THAT(run.Texts("UIGuildHall"), Contains("ID: 880001"));  // the leader heads the list
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Remove")));
-  Tap("OnClickToggle", "chip");
+  Tap("OnClickToggle", "acc");
+  EXPECT_EQ(WidgetsOn<ItemCommonPrefab>("UIGuildHall").size(), 6u) << "his relics";
+  EXPECT_FALSE((*Global<Equipment>().ViewedMember)->gemsplans().slots().empty());
+  EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Chips"))) << "nobody has any";
   Back();
   Tap("OnClickGuildDesc");
   EXPECT_THAT(run.Texts("UIGuildHall"), Contains("4500"));
@@ -237,8 +245,10 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   };
   Tap("OnClickContribute");
   earn("OnClickAD");
+  EXPECT_TRUE(IsGrey("OnClickAD"));
   Tap("OnClickAD");
   ExpectToast("Tips_Count_NotEnough");
+  EXPECT_FALSE(IsGrey("OnClickCost"));
   earn("OnClickCost");
   EXPECT_THAT(run.Texts("UIGuildContribute"), Contains("3 left today"));
   EXPECT_EQ(Owned(Const::GuildCoinID), 40);

@@ -19,7 +19,9 @@
 #include "ui/framework/logic_ui_base.h"
 #include "ui/player_screens.h"
 #include "ui/screens/main/ui_main.h"
+#include "ui/widgets/tabs.h"
 #include "user.pb.h"
+#include "util/scene_search.h"
 #include "util/table.h"
 #include "util/text.h"
 
@@ -186,6 +188,30 @@ TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
   EXPECT_EQ(main.curPage(), PageType::Shop);
   Global<MainScreen>().UIMainSkip(1);
   EXPECT_EQ(main.curPage(), PageType::Battle);
+}
+
+TEST_F(MainScreens, TasksLeadToTheirPartOfAPageWhereverItWasLeft) {
+  using Const::TableDefine::StoreType;
+  constexpr int32_t kToDailyShop = 2, kToRecruiting = 8;
+  OpenAllFunctions(run);
+  auto& jumps = Global<MainScreen>();
+  jumps.IsGuiding = [] { return true; };  // holds the pop-ups back
+  UIMain& main = Open();
+  const auto& scroll = *main.Page(PageType::Shop)->object().FindBelow<engine::ScrollArea>();
+  const Object& goods = *Utils::FindChildByName(scroll.object(), "dailyshop");
+  const auto above = [&] { return goods.WorldRect().Max().y - scroll.object().WorldRect().Max().y; };
+  jumps.Skip.Raise(MainScreen::ToShelf(StoreType::Gold));
+  run.Play(0.5);
+  EXPECT_GT(above(), 1);
+  jumps.UIMainSkip(kToDailyShop);
+  run.Play(0.5);
+  EXPECT_LT(above(), 1);
+
+  jumps.UIMainSkip(kToRecruiting);
+  jumps.Skip.Raise({PageType::Recruit, int32_t(StoreType::SpecialRecruit)});
+  jumps.UIMainSkip(kToRecruiting);
+  const Tabs& pools = *main.Page(PageType::Recruit)->object().FindBelow<Tabs>();
+  EXPECT_EQ(pools.Current(), int32_t(StoreType::RoleRecruit));
 }
 
 TEST_F(MainScreens, AddRewardsToThePopUpThatIsOpen) {

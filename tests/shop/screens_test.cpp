@@ -1,4 +1,5 @@
 // The shop and recruit tabs, the summon hub and their pop-ups, played as a player would.
+#include "data/equipment/equipment.h"
 #include "data/guild/guild.h"
 #include "data/levels/levels.h"
 #include "data/player/ad_chances.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/button.h"
 #include "shop_run.h"
 #include "shots.h"
+#include "tables/equipment_tables.h"
 #include "ui/screens/main/base_main_page.h"
 #include "ui/screens/shop/ad_resource_info.h"
 #include "ui/screens/shop/daily_shop_prefab.h"
@@ -391,6 +393,23 @@ TEST_F(ShopScreens, WhatAnUpdateHasRemovedIsReplacedTheSameDay) {
   Utils::UI::OpenUI("UIDailyDiscounts");
   run.Play(1);
   EXPECT_TRUE(IsOpen("UIDailyDiscounts"));
+}
+
+TEST_F(ShopScreens, TheDailyShopOffersNoPieceThatIsWorseThanTheOneWorn) {
+  constexpr int32_t kPurple[] = {301104, 301304, 301504};  // of each part that it sells
+  constexpr int kShelves = 12;
+  for (const int32_t piece : kPurple) run.Grant({{piece, 1}});
+  StringList uids;
+  for (const auto& [uid, piece] : Global<Equipment>().Equips.All()) uids.push_back(uid);
+  for (const std::string& uid : uids) Await(Global<Equipment>().RpcUseEquip(uid));
+  for (int i = 0; i < kShelves; ++i) {
+    run.Change([](auto& call) {
+      call.player.template Change<proto::shop::ShopInfo>().mutable_daily_shop()->clear_shop_items();
+    });
+    Await(Global<Shop>().RpcDailyShopInfo());
+    for (const auto& [position, item] : Global<Shop>().ShopInfo->daily_shop().shop_items())
+      EXPECT_FALSE(Utils::Table::Load<DREquipment>(ShopRow(item.shop_id())->Content)) << item.shop_id();
+  }
 }
 
 TEST_F(ShopScreens, TheDiscountIsRolledAgainAndCostsWhatItShows) {

@@ -13,6 +13,7 @@
 #include "engine/services/data_table.h"
 #include "engine/ui/graphic.h"
 #include "framework/loading/logic_config.h"
+#include "framework/table_enumerations.h"
 #include "tables/accessory_tables.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
@@ -294,6 +295,8 @@ const std::pair<const char*, const char*> kIds[] = {
     {"Neighbour.HeadId", "HeadIcon"},
     {"Neighbour.RoleId", "Role"},
     {"Neighbour.Gear", "Equipment"},
+    {"Neighbour.Relics", "Accessory"},
+    {"Neighbour.Gems", "Item"},
     {"ExploreCapsule.SkillValueID", "SkillValue"},
     {"SeveralDaysReward.Group", "ActivitySignIn.Group"},
     {"Task.Next", "Task"},
@@ -624,4 +627,14 @@ TEST(Content, AllTablesReadAndEveryIdLeadsSomewhere) {
   std::string all;
   for (auto& fault : checker.faults) all += fault + "\n";
   EXPECT_EQ(checker.faults.size(), 0u) << all;
+}
+
+TEST(Content, TheLastLevelPromisesNothingForTheNext) {
+  const App app;
+  LoadAllTables();
+  const DRLevel* last =
+      Utils::Table::Group(&DRLevel::Type, int32_t(Const::TableDefine::Level::LevelType::Normal)).back();
+  for (const auto& [victories, effect] : last->PassTimeReward)
+    EXPECT_NE(Utils::Table::Load<DRLevelEffect>(effect)->Type,
+              int32_t(Const::TableDefine::Level::EffectType::WeakerEnemies));
 }

@@ -15,7 +15,8 @@ constexpr int32_t kRaisedPassiveLevel = 10;
 
 bool CountedByModel(ActorAttribute attribute) {
   using enum ActorAttribute;
-  return attribute == Ap || attribute == MaxHp || attribute == ApRate || attribute == MaxHpRate;
+  return attribute == Ap || attribute == MaxHp || attribute == ApRate || attribute == MaxHpRate ||
+         attribute == EquipmentPercent_BaseValue;
 }
 
 bool IsPlainBonus(int32_t id) {

@@ -31,10 +31,8 @@ void BattleTips::AddSupportWeaponTips(Row<DRWeapon> weapon, bool support, int32_
 
 void BattleTips::CheckWeaponDrawing() {
   if (TipsSuperWeaponList.empty() || Utils::UI::IsOpen("UIWeaponDrawing")) return;
-  // An offer of help waits for the cards, which may bring the same hero or fill the last place.
-  if (TipsSuperWeaponList.front().support &&
-      (BattlePopup::AnyOpen() || InBattle<LevelUpQueue>().Waiting() > 0))
-    return;
+  // It would cover the cards. They may also bring the hero who is on offer, or fill the last place.
+  if (BattlePopup::AnyOpen() || InBattle<LevelUpQueue>().Waiting() > 0) return;
   const SuperWeaponTipData tip = std::move(TipsSuperWeaponList.front());
   TipsSuperWeaponList.pop_front();
   if (tip.support && !InBattle<Party>().CanJoin(tip.weapon->Role)) return;

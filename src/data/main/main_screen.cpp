@@ -8,6 +8,7 @@
 namespace {
 
 using Const::TableDefine::Function;
+using Const::TableDefine::StoreType;
 
 struct JumpRow {
   int32_t number;
@@ -16,13 +17,13 @@ struct JumpRow {
 };
 constexpr JumpRow kJumps[] = {
     {1, {PageType::Battle}},
-    {2, {PageType::Shop}, Function::Shop},
+    {2, MainScreen::ToShelf(StoreType::DailyShop), Function::Shop},
     {3, {PageType::Equip}, Function::Equip},
     {4, {PageType::Talent}, Function::Talent},
     {5, {PageType::Role}, Function::Role},
     {6, MainScreen::kToChallenges, Function::Challenge},
     {7, MainScreen::kToPatrol, Function::Patrol},
-    {8, {PageType::Recruit}, Function::RoleRecruitment},
+    {8, {PageType::Recruit, int32_t(StoreType::RoleRecruit)}, Function::RoleRecruitment},
     {9, {PageType::Equip, 0, 9}, Function::Equip},
     {10, {PageType::Equip, 0, 10}, Function::Equip},
     {11, {PageType::Equip, 0, 11}, Function::Equip},
@@ -31,7 +32,7 @@ constexpr JumpRow kJumps[] = {
     {15, {PageType::Battle, 0, 15}, Function::PayActivity},
     {16, {PageType::MainGuild, 0, 16}, Function::Guild},
     {17, {PageType::Battle, 0, 17}, Function::FestivalActivity},
-    {18, MainScreen::ToShelf(Const::TableDefine::StoreType::NormalSupplyBox), Function::Shop},
+    {18, MainScreen::ToShelf(StoreType::NormalSupplyBox), Function::Shop},
 };
 
 }  // namespace

@@ -16,16 +16,19 @@ namespace {
 
 constexpr int32_t kBessie = 801, kChomper = 802, kBeacon = 803, kStoker = 804;
 
-void Field(int32_t id, int32_t star) {
+void Field(const IntList& machines, int32_t star) {
   Global<WarMachines>().PetData.Change([&](proto::inventory::MechaList& owned) {
     owned.clear_list();
-    proto::inventory::Mecha& record = *owned.add_list();
-    record.set_id(id);
-    record.set_star(star);
-    record.set_level(1);
-    record.set_battle(true);
+    for (const int32_t id : machines) {
+      proto::inventory::Mecha& record = *owned.add_list();
+      record.set_id(id);
+      record.set_star(star);
+      record.set_level(1);
+      record.set_battle(true);
+    }
   });
 }
+void Field(int32_t id, int32_t star) { Field(IntList{id}, star); }
 
 WarMachine& Machine() { return *TheBattle().war_machine.at(0); }
 
@@ -86,6 +89,21 @@ TEST(WarMachine, ItsButtonSendsItInOnceAndItStaysAcrossARestart) {
   EXPECT_TRUE(Machine().IsBattleIn);
   EXPECT_NEAR(Machine().CoolDown, fought, 0.1);
   EXPECT_TRUE(run.Until([] { return !Machine().IsBattleIn; }, Machine().MaxCoolDown));
+}
+
+TEST(WarMachine, TheOthersAreDimmedWhileOneFights) {
+  AllyRun run;
+  App::State<BuildSettings>().GM = App::State<BuildSettings>().OpenSys = true;
+  Field({kBessie, kChomper, kBeacon}, 1);
+  run.Begin();
+  run.Tap("OnClickDecline");
+  const auto dimmed = [] {
+    return std::ranges::count_if(UIBattle::Instance()->object().AllBelow<Image>(false),
+                                 [](const Image* image) { return image->object().name == "greyMask"; });
+  };
+  EXPECT_EQ(dimmed(), 0);
+  run.Tap("OnClickBtn");
+  EXPECT_EQ(dimmed(), 2);
 }
 
 TEST(WarMachine, ARestartDoesNotRepeatTheAttacksOfItsEntrance) {

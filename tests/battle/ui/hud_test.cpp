@@ -87,6 +87,22 @@ struct Hud : testing::Test {
   }
 };
 
+TEST_F(Hud, AHeroWhoJoinsIsNotPresentedOverThePagesOfCards) {
+  run.Grant({{kIceDragon, 1}});
+  run.Open({.heroes = {kFireBird}, .waves = false});
+  const auto presents = [] { return IsOpen("UIWeaponDrawing"); };
+  ChooseSkillMgr::Instance().SetCurrPickUpSkills({10900});
+  TheBattle().OnHeroLvUpEvent.Raise();
+  run.LevelUp();
+  run.Tap("OnClickSelect", 2);
+  ASSERT_TRUE(run.Choosing() && TheBattle().heroes.size() == 2);
+  EXPECT_FALSE(presents());
+  run.Tap("OnClickSelect", 1);
+  EXPECT_TRUE(presents());
+  run.Tap("OnClickPausePage", 0.2);
+  EXPECT_TRUE(Paused() && !presents());
+}
+
 TEST_F(Hud, TheTurntableDrawsHeroByHeroAndAShortOfferKeepsItsSlots) {
   run.Open({.heroes = {kFireBird, kIceDragon, kThunderStrike}, .waves = false});
   ChooseSkillMgr& cards = ChooseSkillMgr::Instance();
@@ -442,7 +458,7 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
   ASSERT_EQ(Owned(Const::CoinID), 2);
   die();
-  EXPECT_TRUE(run.Shows("UIBattle", "1/2"));
+  EXPECT_TRUE(run.Shows("UIBattle", "2/1"));
   run.Tap("OnClickOK");
   EXPECT_EQ(Owned(Const::CoinID), 1);
   EXPECT_FALSE(TheBattle().GameOver);
@@ -481,7 +497,7 @@ TEST_F(Hud, TheReviveQuestionStopsTheBattleAndIsNotAskedOnAClearedField) {
   run.Open({.level = 3});
   TheBattle().enemiesSpawn->fightTime = 83;
   TheBattle().controlHero->KillSelf();
-  ASSERT_TRUE(run.Until([] { return HudRun::Shows("UIBattle", "1/2"); }, 5));
+  ASSERT_TRUE(run.Until([] { return HudRun::Shows("UIBattle", "2/1"); }, 5));
   const double asked = Now().game;
   run.Play(5);
   EXPECT_EQ(Now().game, asked);
@@ -950,6 +966,12 @@ TEST_F(Hud, TheBackKeyClosesWhatLiesOnTheField) {
   run.LevelUp();
   back();
   EXPECT_TRUE(run.Choosing()) << "a card has to be chosen";
+  run.Tap("OnClickSelect", 1.5);
+  OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{});
+  run.Play(0.5);
+  run.Tap("OnClickRates");
+  back();
+  run.Tap("OnClickGoBtn");
 }
 
 TEST_F(Hud, AResultTellsWhatCountsInItsFight) {

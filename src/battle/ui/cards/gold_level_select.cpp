@@ -190,9 +190,14 @@ void GoldLevelSelect::RefreshSkill() {
 }
 
 void GoldLevelSelect::ShowCounts() {
-  SetTextEx(RefreshCountText, OutOf(InBattle<PickSeries>().refreshes, MaxRefreshSkillCount));
-  SetTextEx(SkillChooseCountText,
-            OutOf(CurSelectedSkills.size(), picks_wanted_ > 0 ? picks_wanted_ : OnceChooseSkillMaxAmount));
+  const auto show = [](const Ref<Label>& text, size_t count, size_t most, bool usable) {
+    SetTextEx(text, OutOf(count, most));
+    text->object().parent()->Get<Image>().grey = !usable;  // the button
+  };
+  const size_t wanted = picks_wanted_ > 0 ? picks_wanted_ : OnceChooseSkillMaxAmount;
+  const int32_t refreshes = InBattle<PickSeries>().refreshes;
+  show(RefreshCountText, refreshes, MaxRefreshSkillCount, refreshes < MaxRefreshSkillCount);
+  show(SkillChooseCountText, CurSelectedSkills.size(), wanted, CurSelectedSkills.size() >= wanted);
 }
 
 void GoldLevelSelect::OnSelectSkill(int32_t skill_id, Ref<WeaponSelectItem> item) {

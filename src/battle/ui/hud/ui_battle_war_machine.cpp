@@ -1,4 +1,5 @@
-// The strip of the player's war machines. A press sends one into the battle; only one fights at a time.
+// The strip of the player's war machines. A press sends one into the battle; only one fights at a time, and the
+// others are dimmed meanwhile.
 #include "battle/allies/war_machine.h"
 #include "battle/ui/hud/hud_part.h"
 #include "data/player/functions.h"
@@ -17,6 +18,7 @@ class PetSkillCell : public Component {
     ShowUses();
   }
   void OnClickBtn() { onClickCallback(data); }
+  void ShowWhetherItWaits(bool one_fights) { SetObjActive(greyMask, one_fights && !data->IsBattleIn); }
 
   Ref<Image> SkillIcon, SkillFill, greyMask;
   DESCRIBE(SkillIcon, SkillFill, greyMask)
@@ -30,7 +32,6 @@ class PetSkillCell : public Component {
   void ShowUses() {
     const bool usable = data->UseCount > 0 || data->IsBattleIn;
     SkillFill->fill = 0;
-    SetObjActive(greyMask, !usable);
     object().SetActive(usable);
   }
 
@@ -47,11 +48,21 @@ class UIBattleWarMachine : public HudPart {
     ShowMachines();
   }
 
+  void UpdateTenthFrame() override {
+    const bool one_fights = OneFights();
+    for (const Own<Object>& cell : root->children())
+      cell->Get<PetSkillCell>().ShowWhetherItWaits(one_fights);
+  }
+
   Prefab petSkillCell;
   Ref<Object> root;
   DESCRIBE(petSkillCell, root)
 
  private:
+  static bool OneFights() {
+    return std::ranges::any_of(TheBattle().war_machine,
+                               [](const Ref<WarMachine>& machine) { return machine && machine->IsBattleIn; });
+  }
   void ShowMachines() {
     std::vector<Ref<WarMachine>> machines = TheBattle().war_machine;
     std::ranges::sort(machines, {},
@@ -63,9 +74,7 @@ class UIBattleWarMachine : public HudPart {
 
   void OnClickSkill(Ref<WarMachine> machine) {
     if (machine->UseCount <= 0 || machine->IsBattleIn) return;
-    const auto fights = [](const Ref<WarMachine>& other) { return other && other->IsBattleIn; };
-    if (std::ranges::any_of(TheBattle().war_machine, fights))
-      return Utils::UI::OpenUITips("Pat_Battle_Tips", true);
+    if (OneFights()) return Utils::UI::OpenUITips("Pat_Battle_Tips", true);
     --machine->UseCount;
     machine->BattleIn(true);
   }

@@ -89,7 +89,10 @@ Task<> UIWeaponDrawing::GetWeaponTip() {
   heroRoot->SetLocalPosition({-LeftDis, heroRoot->LocalPosition().y});
   EffectRoot->alpha = 0;
   Slide(0, 1);
-  co_await RealDelay(moveTime + weapon->ShowTime + kLeastShowTime);
+  for (const double end = Now().real + moveTime + weapon->ShowTime + kLeastShowTime; Now().real < end;) {
+    co_await NextStep();
+    if (BattlePopup::AnyOpen()) co_return CloseSelf();  // it would lie over the new page
+  }
   Slide(RightDis, 0);
   co_await RealDelay(moveTime);
   CloseSelf();

@@ -1,5 +1,6 @@
 #include "localserver/calls/guild/guild_state.h"
 
+#include "data/equipment/equip_rules.h"
 #include "data/guild/guild_rules.h"
 #include "data/player/server_storage.h"
 #include "framework/constants.h"
@@ -9,6 +10,7 @@
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/guild_banner_tables.h"
+#include "tables/item_tables.h"
 #include "util/collections.h"
 
 namespace localserver {
@@ -79,6 +81,18 @@ void DescribeNeighbour(const DRNeighbour& row, GuildMemberDetailInfo& detail) {
     piece.set_lvl(1);
     piece.set_use(1);
     (*detail.mutable_parts())[part].set_islv(row.Level);
+  }
+  int32_t slots[] = {1, 1 + kAccessorySlots / 2};  // the next free one, by type
+  for (const int32_t id : row.Relics) {
+    const int32_t slot = slots[RowOf<DRAccessory>(id, errors::ConfigError).Type]++;
+    InventoryEquip& relic = (*detail.mutable_accessory())[slot];
+    relic.set_uid(UserIdOf(row) + std::to_string(id));
+    relic.set_cid(id);
+    relic.set_use(slot);
+  }
+  for (const int32_t id : row.Gems) {
+    const int32_t part = RowOf<DRItem>(id, errors::ConfigError).Part;
+    (*detail.mutable_gemsplans()->mutable_slots())[part].add_gemidlist(std::to_string(id));
   }
 }
 

@@ -36,7 +36,6 @@ class UITotalRecharge : public UIDisplay<DataUITotalRecharge> {
  private:
   void Show();
   std::vector<TaskLook> Steps() const;
-  void LeaveForShop();
 
   OpenActivity activity_;
 };
@@ -51,7 +50,7 @@ void UITotalRecharge::OnInitDisplay() {
   const auto claim = [this](int32_t id) {
     return Global<ActivityClaims>().RepReceiveActivityRechargeAward(activity_.id, id);
   };
-  const auto go = [this](TaskLook) { LeaveForShop(); };
+  const auto go = [this](TaskLook) { LeaveForShop(*this); };
   itemlist->Init({.rows = [this] { return Steps(); }, .claim = claim, .go = {this, go}});
   Global<ServerConnection>().Renewed.Add(this, &UITotalRecharge::Show);
   Global<ActivityClaims>().ActivityRechargeInfo.Changed.Add(itemlist.Get(), &TaskList::Refresh);
@@ -73,9 +72,4 @@ std::vector<TaskLook> UITotalRecharge::Steps() const {
     steps.back().jump = kJumpToShop;
   }
   return steps;
-}
-
-void UITotalRecharge::LeaveForShop() {
-  Global<MainScreen>().UIMainSkip(kJumpToShop);
-  CloseSelf();
 }
