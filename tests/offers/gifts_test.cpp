@@ -31,6 +31,7 @@ namespace {
 
 using engine::Finish;
 using testing::AllOf;
+using testing::Contains;
 using testing::Not;
 using Utils::TimeHelp::day;
 using Utils::TimeHelp::hour;
