@@ -3,6 +3,7 @@
 #include "consts.pb.h"
 #include "data/shop/daily_goods.h"
 #include "data/shop/draw_rules.h"
+#include "engine/core/text.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "localserver/calls/shop/pools.h"
@@ -17,6 +18,7 @@
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
 #include "tables/equipment_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/pass_tables.h"
 #include "tables/patterns.h"
 #include "tables/rewarded_ad_tables.h"
@@ -66,14 +68,22 @@ bool IsOutclassed(CallContext& call, const DREquipment& piece) {
   });
 }
 
+bool HasHeroOf(CallContext& call, int32_t keepsake) {
+  const auto& heroes = call.player.Get<proto::inventory::RoleList>().list();
+  return std::ranges::any_of(heroes, [&](const auto& hero) {
+    const auto row = Utils::Table::Load<DRRole>(engine::ParseOr0(hero.first));
+    return row && row->UnlockItem.Has(keepsake);
+  });
+}
+
 // Has the function opened that takes the goods and, if they are tickets, does one of their pools run? Would
-// he wear a piece?
+// he wear a piece, and can he still recruit the hero of a keepsake?
 bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
   const auto goods = Utils::Table::Load<DRShop>(slot.Id);
   if (!goods || (slot.Unlock > 0 && !HasOpened(call, Const::TableDefine::Function(slot.Unlock))))
     return false;
   const auto piece = Utils::Table::Load<DREquipment>(goods->Content);
-  if (piece && IsOutclassed(call, *piece)) return false;
+  if ((piece && IsOutclassed(call, *piece)) || HasHeroOf(call, goods->Content)) return false;
   const auto takesIt = [&](const DRShop& pool) { return pool.ItemId.Has(goods->Content); };
   const auto runs = [&](const DRShop& pool) {
     return takesIt(pool) && FindPool(call.player.Get<ShopInfo>(), pool);
