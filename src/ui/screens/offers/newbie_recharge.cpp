@@ -2,6 +2,7 @@
 #include "activity.pb.h"
 #include "data/offers/recharge_rewards.h"
 #include "framework/tips.h"
+#include "platform/store_products.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "ui/screens/offers/recharge_steps.h"
@@ -97,7 +98,7 @@ void UINewbierecharge::OnToggle(int32_t group) {
 
 void UINewbierecharge::UpdateItemlist() {
   const auto& rows = Utils::Table::Group(&DRNewbierecharge::Group, curtype);
-  if (!rows.empty()) SetText(cumuPrice, "Common_money_1", rows[0]->Condition);
+  if (!rows.empty()) SetText(cumuPrice, "Common_money_1", Utils::Game::MoneyText(rows[0]->Condition));
   SetPicture(*banner, bannerSprite, curtype - 1);
   SetPicture(*bg, bgSprite, curtype - 1);
   SetText(tips, curtype == kSmallTopUps ? "Newbierecharge_003" : "Newbierecharge_011");
