@@ -164,8 +164,3 @@ bool Enemy::EnemyCanInterceptBallistic() {
   EnemyBaseWeapon* interception = getEnemyTargetWeapon(WeaponType::EnemyIntercept);
   return interception && interception->IsCanInterceptBallistic();
 }
-
-void Enemy::EnemyFuryTrigger(const IntList& weaponIds) {
-  if (!weaponControl) return;
-  for (int32_t id : weaponIds) weaponControl->ManualTriggerWeapon(id);
-}
