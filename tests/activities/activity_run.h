@@ -44,11 +44,15 @@ struct WithActivities : Fixture {
   }
   // What a purchase does to the activities, without its goods.
   void PayDollars(float dollars) {
+    DeliverPurchase(dollars);
+    LogInAgain();
+  }
+  // The same while his screens stay open.
+  void DeliverPurchase(float dollars) {
     run.Change([dollars](auto& call) {
       for (auto* group : localserver::Groups())
         if (group->paid) group->paid(call, dollars);
     });
-    LogInAgain();
   }
   void LogInAgain() { run.Login(); }
 

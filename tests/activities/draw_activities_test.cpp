@@ -314,6 +314,19 @@ TEST_F(DrawActivities, EveryMoonIsWonOnceAndAnOwnedHeroComesAsKeepsakes) {
   EXPECT_THAT(run.Texts("UIWheelDraw"), Not(Contains("Seven stars win a moon prize")));
 }
 
+TEST_F(DrawActivities, AnUpdateOfItsPrizesLeavesNobodyStuckAtTheWheel) {
+  EnterActivity(kWheel);
+  run.Grant({{kLantern, 200}});
+  run.Change([](auto& call) {
+    auto& player = call.player.template Change<proto::activity::HalloweenPlayerData>();
+    player.add_moonpoolrewarded(kChosenSlot);
+    (*player.mutable_moonrewared())[kChosenSlot] = kTicket;  // no candidate any more
+  });
+  Open("UIWheelDraw");
+  Tap("TurnOnce");
+  EXPECT_FALSE(TakeAward().empty());
+}
+
 TEST_F(DrawActivities, TheShowcaseKeepsOneFigureAfterQuickTaps) {
   EnterWheel();
   Open("UIWheelDraw");

@@ -168,10 +168,7 @@ TEST_F(ActivityEvents, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
   }
   EXPECT_FALSE(CheckRedDot(RedDotType::NewTotalRecharge));
   EXPECT_THAT(run.Texts("UITotalRecharge"), IsSupersetOf({"Spend $9.99", "4.99/9.99"}));
-  run.Change([](auto& call) {
-    for (auto* group : localserver::Groups())
-      if (group->paid) group->paid(call, 1);
-  });
+  DeliverPurchase(1);
   Await(AskInto({"rpc_activity_totalrecharge_info"}, Global<ActivityClaims>().ActivityRechargeInfo));
   EXPECT_THAT(run.Texts("UITotalRecharge"), Contains("5.99/9.99")) << "a purchase that is delivered late";
   int32_t shelf = 0;
@@ -270,6 +267,12 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
     EXPECT_EQ(std::pair(jump.page, jump.type), std::pair(way.page, way.shelf));
     EXPECT_FALSE(IsOpen(kScreen));
   }
+
+  Open(kScreen);
+  Tap(run, kScreen, "OnClickBtn", "3");
+  EXPECT_THAT(run.Texts(kScreen), Contains("Spend $3.99 more"));
+  DeliverPurchase(1);
+  EXPECT_THAT(run.Texts(kScreen), Contains("Spend $2.99 more")) << "a purchase that is delivered late";
 
   const auto& awards = Global<ResidentAwards>();
   run.Change([](auto& call) {

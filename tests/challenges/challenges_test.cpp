@@ -83,8 +83,10 @@ TEST_F(Challenges, TheDailyChallengeOpensChestsAndSellsAttempts) {
   BackToHub();
   EXPECT_EQ(Owned(GoldID), wealth) << "a defeat pays what the pause page says";
   int64_t diamonds = Owned(DiamondID);
+  EXPECT_TRUE(CheckRedDot(RedDotType::ChallengeBox));
   run.TapOn("challengeObj", "OnClickBox", 1);
   EXPECT_EQ(Owned(DiamondID) - diamonds, level.ChallengeRewardBox1.Get(DiamondID));
+  EXPECT_FALSE(CheckRedDot(RedDotType::ChallengeBox));
   run.ClosePopups();
 
   Enter("challengeObj", "OnClickChallengeBtn");

@@ -384,6 +384,10 @@ TEST_F(GearScreens, RelicsAreWornAndMerged) {
   Press("OnClickEquip");
   PressCell(0, "UIAcceReplace");
   EXPECT_FALSE(CheckRedDot(RedDotType::AccReplaceAndEquip, 1));
+  for (const ::Widget& widget : VisibleWidgets())
+    if (widget.Is("UIMountings*/1/Slot")) widget.Tap();
+  Settle();
+  EXPECT_THAT(run->Texts("UITips"), Contains(HasSubstr("worn only once")));
   Press("OnClickSynthesis");
   for (int cell : {0, 1, 2}) PressCell(cell, "UIAccessorySys");
   Press("OnClickSynBtn");

@@ -83,8 +83,8 @@ constexpr Habit kHabits[] = {
 
 constexpr std::string_view kGainWords[] = {"Claim", "Claim all", "Free", "Collect", "Sign in", "Receive"};
 // Cells that pay when tapped, and the object that tells so.
-constexpr std::pair<const char*, const char*> kMarkedClaims[] = {{"OnClickMilestone", "claimable"},
-                                                                 {"OnClickIconBtn", "Receive"}};
+constexpr std::pair<const char*, const char*> kMarkedClaims[] = {
+    {"OnClickMilestone", "claimable"}, {"OnClickBox", "normalObj"}, {"OnClickIconBtn", "Receive"}};
 constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
 
 constexpr const char* kWantedInBattle[] = {

@@ -241,8 +241,10 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   };
   Tap("OnClickContribute");
   earn("OnClickAD");
+  EXPECT_TRUE(IsGrey("OnClickAD"));
   Tap("OnClickAD");
   ExpectToast("Tips_Count_NotEnough");
+  EXPECT_FALSE(IsGrey("OnClickCost"));
   earn("OnClickCost");
   EXPECT_THAT(run.Texts("UIGuildContribute"), Contains("3 left today"));
   EXPECT_EQ(Owned(Const::GuildCoinID), 40);

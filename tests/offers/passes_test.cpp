@@ -128,6 +128,7 @@ TEST_F(PassScreens, TheSeasonClimbsByTasksAndDiamondsAndPaysToItsLastChest) {
   EXPECT_THAT(run.Texts("UISeason"), Contains("Lv 2"));
 
   Press("OnClickIconBtn", "1");  // a tier that is not bought offers itself
+  EXPECT_THAT(run.Texts("UISeason"), Contains("Every season level unlocks its reward."));
   Press("OnClickCostBtn");
   Press("OnClickTestBuy");
   Claim(Load<DRSeasonReward>(101)->T1Presents, "OnClickIconBtn", "1");

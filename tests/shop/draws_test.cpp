@@ -12,9 +12,11 @@
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/pass_tables.h"
+#include "ui/widgets/item_look.h"
 #include "util/time_help.h"
 
 using Const::TableDefine::GachaType;
+using Const::TableDefine::Quality;
 using Utils::Table::LoadAll;
 
 struct ShopDraws : ShopRun {
@@ -129,6 +131,9 @@ TEST_F(ShopDraws, EveryPoolFollowsItsShownOddsAndKeepsItsGuarantees) {
       EXPECT_NE(GoodsOf(drop), lowest) << "draw " << every << " cannot win more";
     // Those of activities show a chance for each prize, the others one for each group.
     const bool byLine = GachaType(schedule.type) == GachaType::Activity;
+    if (byLine)
+      for (const int32_t prize : GoodsOf(row->BoxGuarantee.At(1).second))
+        EXPECT_EQ(LookOf(prize).quality, int32_t(Quality::Golden)) << "announced as legendary";
     const DrawCardsData shown = *(byLine ? GetDrawCardsDataXXX : GetDrawCardsData)(row->Content);
     const auto belongs = [&](const ItemCount& won, size_t entry) {
       if (!byLine) return shown.itemlist.At(entry).second.Get(won.Item) == won.Count;

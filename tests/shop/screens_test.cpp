@@ -1,4 +1,5 @@
 // The shop and recruit tabs, the summon hub and their pop-ups, played as a player would.
+#include "data/equipment/equipment.h"
 #include "data/guild/guild.h"
 #include "data/levels/levels.h"
 #include "data/player/ad_chances.h"
@@ -18,11 +19,13 @@
 #include "ui/widgets/buy_button.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/void_shop_cost.h"
+#include "util/contains.h"
 #include "util/scene_search.h"
 
 using Const::DiamondID;
 using Const::TableDefine::StoreType;
 using testing::Contains;
+using testing::Each;
 using testing::Not;
 using Utils::UI::IsOpen;
 
@@ -91,6 +94,14 @@ TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
   Tap("OnClickCostBtn", free);
   ExpectOneAward("×10");
   EXPECT_THAT(Texts(*free), Contains("Sold out"));
+
+  constexpr int32_t kSilverKey = 210002;
+  const auto heightOfBoxes = [&] { return page->FindBelow<SupplyBox>()->object().Position().y; };
+  EXPECT_LT(heightOfBoxes(), 0);
+  run.Grant({{kSilverKey, 1}});
+  page->Get<BaseMainPage>().ShowPage();
+  run.Play(0.1);
+  EXPECT_GT(heightOfBoxes(), 0) << "the page begins where its red dot is";
 }
 
 TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
@@ -371,6 +382,27 @@ TEST_F(ShopScreens, WhatAnUpdateHasRemovedIsReplacedTheSameDay) {
   Utils::UI::OpenUI("UIDailyDiscounts");
   run.Play(1);
   EXPECT_TRUE(IsOpen("UIDailyDiscounts"));
+}
+
+TEST_F(ShopScreens, TheDailyShopOffersNeitherAWorsePieceNorKeepsakesOfAHeroWhoIsThere) {
+  constexpr int32_t kPurple[] = {301104, 301304, 301504};  // of each part that it sells
+  constexpr int32_t kHeroes[] = {501009, 501024, 501026};  // whose keepsakes it sells
+  constexpr int32_t kPieces[] = {93311, 93312, 93313}, kKeepsakes[] = {93317, 93318, 93319};
+  constexpr int kShelves = 12;
+  for (const int32_t piece : kPurple) run.Grant({{piece, 1}});
+  for (const int32_t hero : kHeroes) run.Grant({{hero, 1}});
+  StringList uids;
+  for (const auto& [uid, piece] : Global<Equipment>().Equips.All()) uids.push_back(uid);
+  for (const std::string& uid : uids) Await(Global<Equipment>().RpcUseEquip(uid));
+  for (int i = 0; i < kShelves; ++i) {
+    run.Change([](auto& call) {
+      call.player.template Change<proto::shop::ShopInfo>().mutable_daily_shop()->clear_shop_items();
+    });
+    Await(Global<Shop>().RpcDailyShopInfo());
+    for (const auto& [position, item] : Global<Shop>().ShopInfo->daily_shop().shop_items())
+      EXPECT_FALSE(::Contains(kPieces, item.shop_id()) || ::Contains(kKeepsakes, item.shop_id()))
+          << item.shop_id();
+  }
 }
 
 TEST_F(ShopScreens, TheDiscountIsRolledAgainAndCostsWhatItShows) {

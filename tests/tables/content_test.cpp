@@ -13,6 +13,7 @@
 #include "engine/services/data_table.h"
 #include "engine/ui/graphic.h"
 #include "framework/loading/logic_config.h"
+#include "framework/table_enumerations.h"
 #include "tables/accessory_tables.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
@@ -626,4 +627,14 @@ TEST(Content, AllTablesReadAndEveryIdLeadsSomewhere) {
   std::string all;
   for (auto& fault : checker.faults) all += fault + "\n";
   EXPECT_EQ(checker.faults.size(), 0u) << all;
+}
+
+TEST(Content, TheLastLevelPromisesNothingForTheNext) {
+  const App app;
+  LoadAllTables();
+  const DRLevel* last =
+      Utils::Table::Group(&DRLevel::Type, int32_t(Const::TableDefine::Level::LevelType::Normal)).back();
+  for (const auto& [victories, effect] : last->PassTimeReward)
+    EXPECT_NE(Utils::Table::Load<DRLevelEffect>(effect)->Type,
+              int32_t(Const::TableDefine::Level::EffectType::WeakerEnemies));
 }

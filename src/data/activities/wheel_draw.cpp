@@ -39,9 +39,12 @@ ItemCount PrizeOf(const DRWheelDrawPool& slot, const HalloweenPlayerData& player
   return {item, award.Get(item)};
 }
 
+// An update may have taken a prize that was won from the candidates.
 const DRWheelDrawPool* SlotAwaitingChoice(const DRWheelDraw& wheel, const HalloweenPlayerData& player) {
   for (const DRWheelDrawPool* slot : WheelSlots(wheel.HighPool))
-    if (WheelSlotType(slot->Type) == WheelSlotType::Chosen && ChosenItem(*slot, player) == 0) return slot;
+    if (WheelSlotType(slot->Type) == WheelSlotType::Chosen && !player.moonrewared().contains(slot->Id) &&
+        ChosenItem(*slot, player) == 0)
+      return slot;
   return nullptr;
 }
 

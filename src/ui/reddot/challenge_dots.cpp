@@ -1,7 +1,10 @@
-// Red dots of the tower and the gold mine: each shows while the player can still fight there today.
+// Red dots of the challenges: of the tower and the gold mine while the player can still fight there today,
+// and of the day's challenge while he has a chest to open.
+#include "data/challenges/challenge_chests.h"
 #include "data/challenges/daily_levels.h"
 #include "data/challenges/tower_climb.h"
 #include "data/player/red_dots.h"
+#include "tables/level_tables.h"
 #include "user.pb.h"
 
 namespace {
@@ -15,7 +18,18 @@ bool ClimbTowerRedCheck(int32_t) {
 
 bool GoldModelRedCheck(int32_t) { return Global<DailyLevels>().TriesLeft(LevelType::Gold) > 0; }
 
+bool ChestRedCheck(int32_t) {
+  const auto progress = Global<DailyLevels>().LevelTypeChallengeProgress(LevelType::DailyChallenge);
+  const auto today = Utils::Game::GetLevelSpecialTime(LevelType::DailyChallenge);
+  if (!progress || !today) return false;
+  const auto level = Utils::Table::Load<DRLevel>(today->LevelID);
+  for (int32_t chest = 0; level && chest < kChallengeChests; ++chest)
+    if (StateOfChest(*level, chest, *progress) == ChestState::Normal) return true;
+  return false;
+}
+
 }  // namespace
 
 RED_DOT_RULES({RedDotType::Tower, ClimbTowerRedCheck, Function::Tower},
-              {RedDotType::Gold, GoldModelRedCheck, Function::DailyGoldLevel});
+              {RedDotType::Gold, GoldModelRedCheck, Function::DailyGoldLevel},
+              {RedDotType::ChallengeBox, ChestRedCheck, Function::DailyChallenge});

@@ -28,6 +28,7 @@ void HeroTowerShopPrefab::UpdateViews() {
   SetTextEx(price, std::to_string(offer.price));
   SetTextEx(remainTimes, RemainingText(offer.left, offer.limit));
   SetItemIcon(icon, offer.currency);
+  buy->SetButtonState(offer.left > 0);
 }
 
 void HeroTowerShopPrefab::OnCostBtn() { data->CostEvent(*data->goods); }

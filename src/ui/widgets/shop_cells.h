@@ -1,6 +1,7 @@
 #pragma once
 // List cells of offers: the goods of an activity shop, and one choice among gift packs.
 #include "ui/framework/item_common_prefab.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/widgets/model_holder.h"
 #include "util/shared.h"
 
@@ -21,9 +22,10 @@ class HeroTowerShopPrefab : public OSAItem<HeroTowerShopModel> {
 
   Ref<ItemCommonPrefab> item;
   Ref<engine::Label> itemName, remainTimes, price;
+  Ref<UILogicButton> buy;                // grey once sold out
   Ref<engine::Image> bgImg, icon;        // icon: of the currency
   std::vector<engine::Sprite> bgSprite;  // by quality - 1
-  DESCRIBE(item, itemName, remainTimes, price, bgImg, icon, bgSprite)
+  DESCRIBE(item, itemName, remainTimes, price, buy, bgImg, icon, bgSprite)
   ACTIONS(OnCostBtn)
 };
 

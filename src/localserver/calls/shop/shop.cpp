@@ -4,9 +4,11 @@
 #include "data/shop/daily_goods.h"
 #include "data/shop/draw_rules.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
 #include "localserver/calls/shop/pools.h"
 #include "localserver/checks.h"
 #include "localserver/functions.h"
+#include "localserver/heroes.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
@@ -15,6 +17,8 @@
 #include "localserver/wallet.h"
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
+#include "tables/equipment_tables.h"
+#include "tables/item_tables.h"
 #include "tables/pass_tables.h"
 #include "tables/patterns.h"
 #include "tables/rewarded_ad_tables.h"
@@ -55,11 +59,25 @@ DailyShop& DailyShopOf(CallContext& call, ShopRspType type) {
   return *shop.mutable_daily_shop();
 }
 
-// Has the function opened that takes the goods and, if they are tickets, does one of their pools run?
+// Whether he wears a better piece in the same place.
+bool IsOutclassed(CallContext& call, const DREquipment& piece) {
+  const auto& owned = call.player.Get<Pieces<proto::inventory::InventoryEquip>>().all;
+  return std::ranges::any_of(owned, [&](const auto& entry) {
+    const auto row = Utils::Table::Load<DREquipment>(entry.second.cid());
+    return entry.second.use() != 0 && row && row->Part == piece.Part && row->Quality > piece.Quality;
+  });
+}
+
+// Has the function opened that takes the goods and, if they are tickets, does one of their pools run? Would
+// he wear a piece, and does he lack the hero of a keepsake?
 bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
   const auto goods = Utils::Table::Load<DRShop>(slot.Id);
   if (!goods || (slot.Unlock > 0 && !HasOpened(call, Const::TableDefine::Function(slot.Unlock))))
     return false;
+  const auto item = Utils::Table::Load<DRItem>(goods->Content);
+  if (item && item->RoleId > 0 && FindHero(call, item->RoleId)) return false;
+  const auto piece = Utils::Table::Load<DREquipment>(goods->Content);
+  if (piece && IsOutclassed(call, *piece)) return false;
   const auto takesIt = [&](const DRShop& pool) { return pool.ItemId.Has(goods->Content); };
   const auto runs = [&](const DRShop& pool) {
     return takesIt(pool) && FindPool(call.player.Get<ShopInfo>(), pool);

@@ -11,6 +11,7 @@
 #include "ui/screens/common/check_content.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 using Utils::Table::Load;
@@ -84,9 +85,10 @@ void ActivityGacha::UpdateGuarantees(const GachaPool& pool) {
   else if (left.size() > 1)
     SetText(desc.at(0), "LegendPrize_GachaTimes", left[1]);
   if (left.size() < 3 || dic.empty()) return;
-  const std::string key = LookOf(dic.begin()->first).name;
+  const auto& [prize, count] = *dic.begin();
+  const std::string name = Utils::Text::GetLanguageText(LookOf(prize).name);
   SetText(desc.at(1), "FinalPrize_GachaTimes", left[2],
-          key.empty() ? key : Utils::Text::GetLanguageText(key));
+          count > 1 ? name + " " + Utils::Text::Times(count) : name);
 }
 
 void ActivityGacha::UpdateRedDot() {

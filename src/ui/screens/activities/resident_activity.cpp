@@ -2,7 +2,6 @@
 #include <set>
 
 #include "data/activities/resident_awards.h"
-#include "data/core/server_connection.h"
 #include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
 #include "framework/tips.h"
@@ -101,7 +100,11 @@ Tab FirstTab() {
 
 void UIResidentActivity::OnInitDisplay() {
   OnClickBtn(int32_t(FirstTab()));
-  Global<ServerConnection>().Renewed.Add(this, &UIResidentActivity::UpdateTab);
+  auto& awards = Global<ResidentAwards>();
+  awards.ActivitySignInAward.Changed.Add(this, &UIResidentActivity::UpdateTab);
+  awards.ActivityTaskAward.Changed.Add(this, &UIResidentActivity::UpdateTab);
+  awards.ActivityRechargeAward.Changed.Add(this, &UIResidentActivity::UpdateTab);
+  awards.ActivityDiamondCostAward.Changed.Add(this, &UIResidentActivity::UpdateTab);
 }
 
 void UIResidentActivity::OnClickBtn(int32_t index) {
@@ -189,7 +192,6 @@ Task<> UIResidentActivity::Claim(int32_t id) {
   const TabRow tab = RowOf(curtype);
   const bool paid = co_await (Global<ResidentAwards>().*tab.claim)(false, id);
   if (!paid) co_return;
-  UpdateTab();
   UpdateRedHot(tab.dot);
   UpdateRedHot(RedDotType::ResidentActivity);
 }

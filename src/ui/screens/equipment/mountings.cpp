@@ -2,6 +2,7 @@
 // main screen is hidden while this is open.
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equipment.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
@@ -93,6 +94,8 @@ void AccessorySlot::OnClickEquip() {
     Utils::UI::OpenUI("UIAccessoryInfor", Utils::UIParameter::UIAccessoryInfor{*owned.CurAccessory});
   else if (!owned.GetAccessoryEquipList(AccessoryTypeOfSlot(slot_)).empty())
     Utils::UI::OpenUI("UIAcceReplace", Utils::UIParameter::UIAcceReplace{slot_});
+  else
+    Utils::UI::OpenUITips("RelicNoneFits", true);
 }
 
 void UIMountings::OnInitDisplay() {

@@ -6,6 +6,7 @@
 #include "framework/tips.h"
 #include "guild.pb.h"
 #include "platform/channel_logic.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/screens/common/cost_sections.h"
 #include "ui/widgets/item_look.h"
 #include "user.pb.h"
@@ -43,8 +44,7 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
   }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickAD() {
-    if (TimesLeft() < 1 || Today().ad_cnt() >= terms_.videosPerDay)
-      co_return OpenUITips("Tips_Count_NotEnough", true);
+    if (!HasVideo()) co_return OpenUITips("Tips_Count_NotEnough", true);
     const bool earned = co_await ChannelLogic::PlayVedio("GuildContributeAD");
     if (earned) Spawn(RpcGuildContribute(true));
   }
@@ -56,9 +56,10 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
   Ref<Label> remainderCount, AdCount, CostAmount, ContributeAmount, GuildGoldAmount;
   Ref<Image> GuildGoldIcon, ContributeIcon;
   Ref<Object> AdReddot, ContributeReddot;
+  Ref<UILogicButton> videoButton, payButton;  // grey when none is left
   Ref<CostMonthCardlnfo> Month;
   DESCRIBE(remainderCount, AdCount, CostAmount, ContributeAmount, GuildGoldAmount, GuildGoldIcon,
-           ContributeIcon, AdReddot, ContributeReddot, Month)
+           ContributeIcon, AdReddot, ContributeReddot, videoButton, payButton, Month)
   ACTIONS(OnClickAD, OnClickCost)
 
  private:
@@ -66,9 +67,12 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
     const auto extra = int32_t(Global<Privileges>().GetPrivilege(Privileges::Type::GuildContribute));
     return std::max(0, terms_.timesPerDay + extra - Today().total_cnt());
   }
+  bool HasVideo() const { return TimesLeft() > 0 && Today().ad_cnt() < terms_.videosPerDay; }
   void UpdateData() {
     SetTextEx(AdCount, Utils::String::Fraction(Today().ad_cnt(), terms_.videosPerDay));
     SetText(remainderCount, "PowerBuyRestDiamondTime", TimesLeft());
+    videoButton->SetButtonState(HasVideo());
+    payButton->SetButtonState(TimesLeft() > 0);
     const bool open = Today().remain_cnt() > 0;
     AdReddot->SetActive(open && Today().ad_cnt() < 1);
     ContributeReddot->SetActive(open && Global<Wallet>()->gem >= terms_.diamonds);

@@ -44,6 +44,7 @@ class UINewbierecharge : public UIDisplay<DataUINewbierecharge> {
   void UpdateItemlist();
   std::vector<TaskLook> Steps() const;
   int32_t DaysReached() const;
+  bool IsForTomorrow(const DRNewbierecharge& step) const;  // today has counted for the one before
 
   int32_t curtype = 1;  // the group shown
 };
@@ -68,7 +69,10 @@ void NewbieRechargePrefab::UpdateViews() {
 void UINewbierecharge::OnInitDisplay() {
   auto& rewards = Global<RechargeRewards>();
   const auto go = [this](TaskLook step) {
-    if (!NewbieStateOf(step.id)) return OpenUITips("Handbook_Lock", true);
+    if (!NewbieStateOf(step.id)) {
+      const bool tomorrow = IsForTomorrow(*Utils::Table::Load<DRNewbierecharge>(step.id));
+      return OpenUITips(tomorrow ? "Task_SignedIn" : "Handbook_Lock", true);
+    }
     LeaveForShop(*this);
   };
   itemlist->Init(
@@ -109,6 +113,10 @@ int32_t UINewbierecharge::DaysReached() const {
   }));
 }
 
+bool UINewbierecharge::IsForTomorrow(const DRNewbierecharge& step) const {
+  return !NewbieStateOf(step.Id) && step.Priority == DaysReached() + 1;
+}
+
 std::vector<TaskLook> UINewbierecharge::Steps() const {
   const int32_t days = DaysReached();
   std::vector<TaskLook> steps;
@@ -120,7 +128,9 @@ std::vector<TaskLook> UINewbierecharge::Steps() const {
                   .goal = double(row->Priority),
                   .award = row->Reward,
                   .jump = state ? kJumpToShop : 0,
-                  .openCaption = state ? "Newbierecharge_010" : "SevenDayTaskBtn_Lock"};
+                  .openCaption = state                 ? "Newbierecharge_010"
+                                 : IsForTomorrow(*row) ? "Newbierecharge_Tomorrow"
+                                                       : "SevenDayTaskBtn_Lock"};
     if (state && *state == RechargeStep::kReached) step.state = ClaimState::Claimable;
     if (state && *state == RechargeStep::kTaken) step.state = ClaimState::Claimed;
     steps.push_back(std::move(step));
