@@ -7,6 +7,7 @@
 #include "framework/constants.h"
 #include "framework/loading/material_cache.h"
 #include "framework/loading/table_pictures.h"
+#include "framework/tips.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
@@ -70,11 +71,15 @@ void SetPartIcon(const Ref<engine::Image>& icon, int32_t part) {
   SetPicture(*icon, SharedPictures().EquipPart, part - 1);
 }
 
-std::string LevelUpObstacle(const EquipModel& piece) {
+bool RequireLevelUp(const EquipModel& piece) {
   const auto price = EquipLevelUpPrice(*piece.Table, piece.Level);
-  if (!price) return "Tips_EquipMaxLevel";
-  if (!CanPay({{Const::GoldID, price->Get(Const::GoldID)}})) return "MaterialNeeded2";
-  return CanPay(*price) ? "" : "Tips_EquipMaterialNotEnough";
+  if (price && CanPay(*price)) return true;
+  std::string obstacle = "Tips_EquipMaxLevel";
+  if (price)
+    obstacle = CanPay({{Const::GoldID, price->Get(Const::GoldID)}}) ? "Tips_EquipMaterialNotEnough"
+                                                                    : "MaterialNeeded2";
+  Utils::UI::OpenUITips(obstacle, true);
+  return price && RequirePrice(*price);
 }
 
 std::string NameWithStep(const DREquipment& row) {

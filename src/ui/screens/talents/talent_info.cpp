@@ -68,8 +68,6 @@ void TalentInfo::OnCloseWindom() {
 }
 
 void TalentInfo::OnClickAdUnlockBtn() {
-  if (CanPay(icon_.table->EVOPoint))
-    OnClickUnlock(TalentPurchase::WithMaterial);
-  else
-    Utils::UI::OpenUITips("Tips_EquipMaterialNotEnough", true);
+  if (!CanPay(icon_.table->EVOPoint)) Utils::UI::OpenUITips("Tips_EquipMaterialNotEnough", true);
+  OnClickUnlock(TalentPurchase::WithMaterial);  // also shows where to get what is missing
 }

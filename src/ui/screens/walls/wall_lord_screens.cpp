@@ -1,6 +1,7 @@
 #include "ui/screens/walls/wall_lord_screens.h"
 
 #include "data/core/server_connection.h"
+#include "data/player/price.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/wall_rules.h"
 #include "framework/sound/logic_sound.h"
@@ -41,6 +42,7 @@ class UIWallLordClassLevel : public UIDisplay<DataUIWallLordClassLevel> {
  private:
   void RefreshData();
 
+  Price price_;
   bool IsCanUpClassLevel = false;
   bool busy_ = false;
 };
@@ -90,6 +92,7 @@ void UIWallLordClassLevel::RefreshData() {
   const auto price = lord && owned ? LordClassPrice(*lord, owned->classlevel() + 1) : std::nullopt;
   IsCanUpClassLevel = price && Global<WallLords>().CanRaise(*lord);
   if (!price) return CloseSelf();
+  price_ = *price;
 
   const int32_t next = owned->classlevel() + 1;
   LordItem->InitData(lord, false);
@@ -106,6 +109,7 @@ Task<> UIWallLordClassLevel::OnClickUpCalss() {
   if (busy_) co_return;
   if (!IsCanUpClassLevel) {
     Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
+    RequirePrice(price_);
     co_return;
   }
   const BusyScope busy(busy_);
