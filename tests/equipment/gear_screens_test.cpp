@@ -78,7 +78,7 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   run->Grant({{kGold, 60}});
   Press("OnClickEquip");
   Press("OnClickAutoUpgrade");
-  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough materials."));
+  EXPECT_THAT(run->Texts("UIMaterialDeficiency"), Contains("Helmet drawing: you need 1 more."));
   Dismiss("UIMaterialDeficiency");
   run->Grant({{kDrawing, 1}});
   Press("OnClickAutoUpgrade");
@@ -117,7 +117,7 @@ TEST_F(GearScreens, LevellingAllNamesWhatIsMissingForAPieceThatCanStillGrow) {
       "MaxLevel=1"};
   OpenTab({});
   Press("OnClickOneKeyUp");
-  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough gold."));
+  EXPECT_THAT(run->Texts("UIMaterialDeficiency"), Contains("Gold needed"));
 }
 
 TEST_F(GearScreens, TheHeroIsShownInWhatHeWears) {

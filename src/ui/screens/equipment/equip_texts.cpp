@@ -4,7 +4,6 @@
 #include "data/equipment/piece_models.h"
 #include "data/heroes/skill_texts.h"
 #include "data/player/price.h"
-#include "framework/constants.h"
 #include "framework/loading/material_cache.h"
 #include "framework/loading/table_pictures.h"
 #include "framework/tips.h"
@@ -73,12 +72,7 @@ void SetPartIcon(const Ref<engine::Image>& icon, int32_t part) {
 
 bool RequireLevelUp(const EquipModel& piece) {
   const auto price = EquipLevelUpPrice(*piece.Table, piece.Level);
-  if (price && CanPay(*price)) return true;
-  std::string obstacle = "Tips_EquipMaxLevel";
-  if (price)
-    obstacle = CanPay({{Const::GoldID, price->Get(Const::GoldID)}}) ? "Tips_EquipMaterialNotEnough"
-                                                                    : "MaterialNeeded2";
-  Utils::UI::OpenUITips(obstacle, true);
+  if (!price) Utils::UI::OpenUITips("Tips_EquipMaxLevel", true);
   return price && RequirePrice(*price);
 }
 

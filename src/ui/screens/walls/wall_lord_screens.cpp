@@ -43,7 +43,6 @@ class UIWallLordClassLevel : public UIDisplay<DataUIWallLordClassLevel> {
   void RefreshData();
 
   Price price_;
-  bool IsCanUpClassLevel = false;
   bool busy_ = false;
 };
 SCREEN(UIWallLordClassLevel, [] { return Utils::UIParameter::UIWallLordClass{DefaultWallLord()->Id}; });
@@ -90,7 +89,6 @@ void UIWallLordClassLevel::RefreshData() {
   const auto lord = Load<DRCityLord>(DisplayData->LordID);
   const auto owned = Global<WallLords>().GetTargetWallLord(DisplayData->LordID);
   const auto price = lord && owned ? LordClassPrice(*lord, owned->classlevel() + 1) : std::nullopt;
-  IsCanUpClassLevel = price && Global<WallLords>().CanRaise(*lord);
   if (!price) return CloseSelf();
   price_ = *price;
 
@@ -102,16 +100,12 @@ void UIWallLordClassLevel::RefreshData() {
   SetText(UpClassDescAfter, "wallLordClassLevel_Desc", next, LordClassText(*lord, next));
   FillFrom<LordCostItem>(*CostTempParent, CostTemp, *price,
                          [](LordCostItem& row, const auto& item) { row.SetData(item.first, item.second); });
-  UpClassRed->SetActive(IsCanUpClassLevel);
+  UpClassRed->SetActive(CanPay(price_));
 }
 
 Task<> UIWallLordClassLevel::OnClickUpCalss() {
   if (busy_) co_return;
-  if (!IsCanUpClassLevel) {
-    Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
-    RequirePrice(price_);
-    co_return;
-  }
+  if (!RequirePrice(price_)) co_return;
   const BusyScope busy(busy_);
   const bool raised = co_await Global<WallLords>().RpcWallLordUpClassLevel(DisplayData->LordID);
   if (!raised) co_return;
