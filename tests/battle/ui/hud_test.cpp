@@ -377,6 +377,18 @@ TEST_F(Hud, AReelWaitsForThePageThatIsOpen) {
   EXPECT_TRUE(run.Opens("UIIntensifierDraw"));
 }
 
+TEST_F(Hud, TheCardsOfAFloorWaitUntilAnExplanationHasClosed) {
+  run.StartUnasked(3001, {.waves = false, .screen = true});
+  run.PickAll();
+  OpenUI("UIShowCard");
+  TheBattle().SelectSkillTimes = 1;
+  TheBattle().OnNextFloor.Raise();
+  run.Play(1);
+  EXPECT_FALSE(run.Choosing());
+  run.Tap("OnClickBackGround");
+  EXPECT_TRUE(run.Choosing());
+}
+
 TEST_F(Hud, APopupThatFailsToOpenHoldsNothing) {
   run.errors_expected = true;
   run.Open();
