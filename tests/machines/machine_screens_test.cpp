@@ -101,6 +101,21 @@ TEST_F(MachineScreens, TheLevelThatOpensAnotherPlaceSaysSo) {
   EXPECT_THAT(Read("UIPlayerLevelUp"), AllOf(HasSubstr("level 12"), news));
 }
 
+TEST_F(MachineScreens, AFullLineupSaysThatOneHasToLeave) {
+  constexpr int32_t kBeacon = 803;
+  run.Grant({{Const::ExpID, 2800}});
+  ASSERT_EQ(machines.GetCurrMaxBattlePetCount(), 2);
+  for (const int32_t group : {kChomper, kBeacon}) {
+    run.Grant(*MachineStarUpPrice(group, 0));
+    ASSERT_TRUE(Await(machines.ReqUnlockMecha(group)));
+  }
+  ASSERT_TRUE(Await(machines.ReqBattleMecha({kBessie, kChomper})));
+  Open("UIPetInfo");
+  Press("OnClickBattleEditBtn");
+  Press("UIPetInfo", "petList", 2);
+  EXPECT_THAT(Read("UITips"), HasSubstr("The lineup is full."));
+}
+
 TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {
   run.Grant({{kLeftChip, 6}});
   OpenPage(PetDetailPage::Chip);

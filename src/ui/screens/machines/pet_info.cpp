@@ -147,12 +147,13 @@ void UIPetInfo::OpenMachine(int32_t group) {
     Utils::UI::OpenUI("UIPetUnlock", Utils::UIParameter::Machine{group});
 }
 
-// A single slot is taken over; with several, a pick beyond them is ignored.
+// A single slot is taken over; with several, one has to be emptied first.
 void UIPetInfo::ToggleInLineup(int32_t group) {
   const int32_t slots = Global<WarMachines>().GetCurrMaxBattlePetCount();
   if (std::erase(battle_ids, group) == 0) {
     if (slots == 1) battle_ids.clear();
-    if (std::ssize(battle_ids) < slots) battle_ids.push_back(group);
+    if (std::ssize(battle_ids) >= slots) return Utils::UI::OpenUITips("Machine_LineupFull", true);
+    battle_ids.push_back(group);
   }
   Redraw();
 }
