@@ -88,7 +88,7 @@ void Live(App& app, Window& window) {
     window.Read();
     const double now = MachineSeconds(), passed = now - last;
     last = now;
-    if (window.Away()) {
+    if (device.InBackground()) {
       app.PassBy(passed);
       window.Rest(0.2);
       continue;

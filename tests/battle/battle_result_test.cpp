@@ -1,6 +1,7 @@
 #include "battle/result/battle_result.h"
 
 #include "app/data_folder.h"
+#include "app/player_helpers.h"
 #include "battle/battle_run.h"
 #include "battle/drops/pickups.h"
 #include "battle/units/wall.h"
@@ -15,9 +16,11 @@
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "inventory.pb.h"
+#include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
+#include "ui/screens/heroes/hero_cell.h"
 #include "user.pb.h"
 
 namespace {
@@ -181,6 +184,18 @@ TEST_F(BattleResults, ARefusedResultLeadsOutAndDoesNotHauntTheNextBattle) {
   run.link->CloseLines();
   run.Play(15);
   EXPECT_EQ(run.link->Count("rpc/rpc_level_settle"), 1);
+}
+
+TEST_F(BattleResults, ADefeatRecommendsOnlyHeroesWhoCanStillGrow) {
+  OpenAllFunctions(run);
+  run.Edit<DRLevel>(1).RecommendHero = {kFireBird, kIceDragon};
+  run.Start({.waves = false});
+  run.Edit<DRRole>(kFireBird).RoleLvGroup = -1;  // he is at the top
+  TheBattle().PassFail();
+  ASSERT_TRUE(Opens("UILevelFail"));
+  const auto cells = Utils::UI::FindUI("UILevelFail")->object().AllBelow<AllRolePrefabItem>();
+  ASSERT_EQ(cells.size(), 1u);
+  EXPECT_EQ(cells[0]->data->table->Id, kIceDragon);
 }
 
 TEST_F(BattleResults, WhatACrateOnTheFieldHoldsIsPaid) {

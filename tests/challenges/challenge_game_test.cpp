@@ -27,6 +27,10 @@ TEST_F(ChallengeGame, ATrialsVictoryLeadsOnToTheNextStage) {
     game.Play(6);
     game.Picture("trial_victory");
     Tap("OnClickTrialGoOn");
+    Tap("OnClickClaim");
+    EXPECT_TRUE(Utils::UI::FindUI("UIAward")) << "at once, not after the last battle";
+    Utils::UI::DeleteUI("UIAward");
+    game.Play(0.5);
   }
   EXPECT_EQ(game.Disagreement(), "");
 }

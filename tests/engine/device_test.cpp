@@ -78,11 +78,17 @@ TEST(Device, BeforeTheBackgroundEverythingIsSaved) {
   EventOf<Background>().Add(app.Lifetime(),
                             [&](const Background& b) { heard += b.entered ? "away " : "back "; });
   EventOf<LowMemory>().Add(app.Lifetime(), [&](auto&) { heard += "memory "; });
-  for (auto type : {SDL_APP_WILLENTERBACKGROUND, SDL_APP_LOWMEMORY, SDL_APP_DIDENTERFOREGROUND}) {
+  const auto told = [](uint32_t type, uint8_t of_window = SDL_WINDOWEVENT_NONE) {
     SDL_Event e{};
     e.type = type;
+    e.window.event = of_window;
     SDL_PushEvent(&e);
-  }
+  };
+  told(SDL_APP_WILLENTERBACKGROUND);
+  told(SDL_WINDOWEVENT, SDL_WINDOWEVENT_MINIMIZED);  // phones tell both
+  told(SDL_APP_LOWMEMORY);
+  told(SDL_APP_DIDENTERFOREGROUND);
+  told(SDL_WINDOWEVENT, SDL_WINDOWEVENT_RESTORED);
   EXPECT_TRUE(ReadFile(DataPath("settings.json")));
   EXPECT_EQ(std::exchange(heard, ""), "silent loud ");  // at once: no step is played meanwhile
   app.Step(0.02);

@@ -143,6 +143,12 @@ TEST(Input, AFingerHasOnePhaseAStep) {
   input.Touched(2, {7, 5}, Touch::kCancelled);
   input.Touched(3, {0, 0}, Touch::kMoved);  // began before this run did
   EXPECT_EQ(phases(), "2c ");
+  input.Touched(1, {0, 0}, Touch::kBegan);
+  EXPECT_EQ(phases(), "1b ");
+  input.Touched(4, {0, 0}, Touch::kBegan);
+  input.CancelTouches();  // a call comes
+  EXPECT_EQ(phases(), "1c 4b ");
+  EXPECT_EQ(phases(), "4c ");
   EXPECT_EQ(phases(), "");
 }
 

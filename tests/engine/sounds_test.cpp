@@ -41,6 +41,8 @@ struct RecordingSpeaker : Speaker {
   }
   void Change(int voice, float volume, float) override { voices[voice] = volume; }
   void Release(int voice, bool) override { voices[voice] = -1; }
+  void Pause(bool on) override { voices.push_back(on ? kPaused : kResumed); }
+  static constexpr float kPaused = -2, kResumed = -3;
 };
 
 }  // namespace
@@ -126,6 +128,19 @@ TEST(Sounds, MusicGoesOnWhenTheDeviceChanges) {
   EXPECT_EQ(headphones, std::vector<float>{1});
   sounds.Stop(music);
   EXPECT_EQ(headphones, std::vector<float>{-1});
+}
+
+TEST(Sounds, HeadphonesPulledOutInTheBackgroundStartNoMusic) {
+  App app;
+  auto& sounds = App::State<Sounds>();
+  std::vector<float> speaker;
+  sounds.Play({.path = "music", .loop = true, .bytes = Wav(1)});
+  app.Step(0.1);
+  sounds.Pause(true);
+  sounds.ChangeSpeaker(std::make_unique<RecordingSpeaker>(speaker));
+  EXPECT_EQ(speaker, (std::vector<float>{1, RecordingSpeaker::kPaused}));
+  sounds.Pause(false);
+  EXPECT_EQ(speaker.back(), RecordingSpeaker::kResumed);
 }
 
 TEST(Sounds, TheLeastImportantGivesWay) {

@@ -78,7 +78,8 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   run->Grant({{kGold, 60}});
   Press("OnClickEquip");
   Press("OnClickAutoUpgrade");
-  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough materials."));
+  EXPECT_THAT(run->Texts("UIMaterialDeficiency"), Contains("Helmet drawing: you need 1 more."));
+  Dismiss("UIMaterialDeficiency");
   run->Grant({{kDrawing, 1}});
   Press("OnClickAutoUpgrade");
   EXPECT_THAT(run->Texts("UIEquipInfor"), Contains("Level 2/20"));
@@ -116,7 +117,7 @@ TEST_F(GearScreens, LevellingAllNamesWhatIsMissingForAPieceThatCanStillGrow) {
       "MaxLevel=1"};
   OpenTab({});
   Press("OnClickOneKeyUp");
-  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough gold."));
+  EXPECT_THAT(run->Texts("UIMaterialDeficiency"), Contains("Gold needed"));
 }
 
 TEST_F(GearScreens, TheHeroIsShownInWhatHeWears) {
@@ -184,6 +185,7 @@ TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSai
   PressCell(0, "UIEquipBreak");
   EXPECT_THAT(run->Texts("UIEquipBreak"), testing::IsSupersetOf({"×50", "×2", "Returned"}));
   Press("OnClickDemotion");
+  Press("OnClickOk");  // it was better than the new one
   EXPECT_THAT(run->Texts("UIAward"), testing::IsSupersetOf({"×50", "×2"}));
   EXPECT_EQ(std::tuple(Owned(kGold), Owned(kDrawing), Owned(kStone)), std::tuple(50, 2, 1 + 1));
 }
@@ -197,10 +199,32 @@ TEST_F(GearScreens, TheListOfSparePiecesFollowsTheBagAndKeepsTheChoice) {
   EXPECT_THAT(run->Texts("UIEquipBreak"), Contains("×50"));
 }
 
+TEST_F(GearScreens, SalvagingWhatBeatsTheWornPieceAsksFirst) {
+  OpenTab({{kGreen, 1}});
+  Press("OnClickScreen", "UIEquipBreak");
+  PressCell(0, "UIEquipBreak");
+  Press("OnClickDemotion");
+  EXPECT_EQ(Grid("UIEquipBreak").Count(), 1);
+  Press("OnClickOk");
+  EXPECT_FALSE(Gear().GetEquipment(kGreen));
+}
+
+TEST_F(GearScreens, ThePlayerIsToldWhereToGetWhatTheForgeLacks) {
+  OpenTab({});
+  Press("OnClickEquipUpgrade");
+  for (const char* button : {"OnClickUpgreadSlot", "OnClickUpgreadSlotOneKey", "OnClickUpgreadStage"}) {
+    if (button == std::string("OnClickUpgreadStage")) Press("OnClickType", "Equip");
+    Press(button);
+    Dismiss("UIMaterialDeficiency");
+  }
+}
+
 TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
   OpenTab({{kWhite, 2}, {301201, 2}, {212001, 1}});
   Press("OnClickScreen", "UISynthesis");
   const int last_piece = Grid("UISynthesis").Count() - 2;
+  PressCell(last_piece + 1, "UISynthesis");  // the rivets
+  EXPECT_THAT(run->Texts("UITips"), Contains("Choose the piece to merge first."));
   PressCell(last_piece, "UISynthesis");  // a helmet; the list becomes the rivets, then the three helmets
   PressCell(1, "UISynthesis");
   PressCell(2, "UISynthesis");
@@ -243,6 +267,16 @@ TEST_F(GearScreens, TapsFillAndEmptyTheMergeSlots) {
     MergeSelection::Toggle(taps[i].first);
     EXPECT_TRUE(MergeSelection::Slots() == taps[i].second) << "tap " << i;
   }
+}
+
+TEST_F(GearScreens, AWornPieceIsMergedIntoAnotherOneOnlyAfterAQuestion) {
+  Start();
+  run->Grant({{kPurple, 2}});
+  const auto spare = Gear().GetNoWearAllEquipData();
+  const SynModel main{.equip = spare.front()}, worn{.equip = Helmet()};
+  EXPECT_TRUE(HasWornMaterial({main, worn}));
+  EXPECT_FALSE(HasWornMaterial({worn, main}));
+  EXPECT_FALSE(HasWornMaterial({main, SynModel{.equip = spare.back()}}));
 }
 
 TEST_F(GearScreens, ManyRivetsDoNotHideThePieces) {

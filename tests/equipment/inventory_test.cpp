@@ -295,4 +295,13 @@ TEST_F(InventoryCalls, GemMergesAndRefinementsSpareLockedAndInlaidCopies) {
   EXPECT_EQ(Owned(kSapphire) + Owned(kGold), 0);
 }
 
+TEST_F(InventoryCalls, GemMergesTakeDuplicatesBeforeTheLastCopyOfAGem) {
+  constexpr int32_t kRuby = 247011, kSapphire = 247021;
+  Start();
+  run->Grant({{kRuby, 1}, {kSapphire, 4}});
+  EXPECT_EQ(Global<Gems>().GetMergeMaterials(), (IntMap{{kSapphire, 3}}));
+  run->Grant({{kSapphire, 1}});
+  EXPECT_EQ(Global<Gems>().GetMergeMaterials(), (IntMap{{kRuby, 1}, {kSapphire, 5}}));
+}
+
 }  // namespace

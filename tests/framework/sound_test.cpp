@@ -124,6 +124,14 @@ TEST_F(SoundService, MusicAskedForInSilenceBeginsWithTheSwitch) {
   EXPECT_EQ(After(0.7), (Heard{{"Hollowmere/music_battle.ogg", 1}}));
 }
 
+TEST_F(SoundService, MusicThatIsAskedForAgainGoesOn) {
+  service.Play("BeginMenuBgm");
+  After(0.7);
+  service.Play("MainSceneBgm");  // the same piece
+  After(0.7);
+  EXPECT_THAT(hearing.begun, ElementsAre("Hollowmere/music_main.ogg"));
+}
+
 TEST_F(SoundService, OnlyTheLastMusicAndVoiceAreHeard) {
   SoundHandle menu = service.Play("BeginMenuBgm");
   service.Play("MeadowBgm");

@@ -198,4 +198,55 @@ TEST_P(AfterSpending, EveryScreenShowsWhatIsLeft) {
 }
 INSTANTIATE_TEST_SUITE_P(Complete, AfterSpending, testing::Values(Language::English));
 
+// A tablet is turned, a phone is folded open, or another app takes half of the display.
+class AfterFolding : public OverMidnight {
+ protected:
+  // Where its texts stand, by their way down from the screen. Pictures may turn and pulse.
+  static std::map<std::string, Vec2> Places(std::string_view screen) {
+    std::map<std::string, Vec2> places;
+    if (const auto* form = Utils::UI::FindUI(screen)) Collect(form->object(), "", places);
+    return places;
+  }
+
+ private:
+  static void Collect(const Object& o, const std::string& way, std::map<std::string, Vec2>& places) {
+    if (!o.Active()) return;
+    const std::string here = way + "/" + std::to_string(o.SiblingIndex()) + o.name;
+    if (o.Find<engine::Label>()) places[here] = o.WorldRect().mid;
+    for (const auto& child : o.children()) Collect(*child, here, places);
+  }
+};
+
+TEST_P(AfterFolding, EveryScreenStandsAsIfOpenedSo) {
+  constexpr float kNear = 3;
+  constexpr std::string_view kScrolledAtOpening[] = {"UIAdCumulative", "UITalent"};  // to what comes next
+  Start();
+  StartOnDay(1);
+  Browse();
+  for (const auto* screen : Steady())
+    for (const auto& [from, to] : {std::pair(kTallPhone, kTablet), std::pair(kTablet, kTallPhone)}) {
+      if (Contains(kScrolledAtOpening, screen->name)) continue;
+      const auto open = [&] {
+        Utils::UI::CloseAll();
+        game.Play(0.5, kStep);
+        Utils::UI::OpenUI(screen->name, screen->sample());
+        game.Play(3, kStep);
+      };
+      game.Resize(from);
+      open();
+      game.Resize(to);
+      game.Play(1, kStep);
+      const auto folded = Places(screen->name);
+      open();
+      for (const auto& [way, place] : Places(screen->name)) {
+        const auto before = folded.find(way);
+        if (before == folded.end() || (before->second - place).Length() < kNear) continue;
+        ADD_FAILURE() << screen->name << " from" << from.name << " to" << to.name << ": " << way << " is at "
+                      << before->second.ToText() << ", not at " << place.ToText();
+        break;
+      }
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Complete, AfterFolding, testing::Values(Language::English));
+
 }  // namespace

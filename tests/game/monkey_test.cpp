@@ -160,7 +160,7 @@ class Monkey {
         {"refusals", [&] { link.refuse_next = {random_.Range(1, 3), kLinkRefusal}; }},
         {"dead link", [&] { link.dead = true; }},
         {"closed line", [&] { link.CloseLines(); }},
-        {"hours in the background", [&] { App::Current().PassBy(random_.Range(1, 30) * WholeGame::kHour); }},
+        {"hours in the background", [&] { game_.LeaveAlone(random_.Range(1, 30) * WholeGame::kHour); }},
         {"restart", [&] { game_.Restart(game_.Time() + random_.Below(3 * WholeGame::kDay)); }},
         {"killed", [&] { game_.Restart(game_.Time() + 1, WholeGame::End::Killed); }},
         {"a wrong date", [&] { game_.Restart(game_.Time() + random_.Range(-3, 30) * WholeGame::kDay); }},

@@ -14,6 +14,7 @@
 #include "data/tutorial/guide_component.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
+#include "engine/host/device.h"
 #include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
 #include "errors.pb.h"
@@ -146,6 +147,13 @@ void WholeGame::Restart(int64_t at, End present) {
   Resize(shape_);
   Global<GuideComponent>().SwitchOn();
   StartGame();
+}
+
+void WholeGame::LeaveAlone(int64_t seconds) {
+  auto& device = App::State<engine::Device>();
+  device.EnterBackground();
+  app_->PassBy(double(seconds));
+  device.LeaveBackground();
 }
 
 void WholeGame::Play(double seconds, double step) {

@@ -17,6 +17,7 @@
 #include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
 #include "ui/screens/guild/scene_guild.h"
+#include "util/scene_search.h"
 #include "util/text.h"
 #include "util/time_help.h"
 
@@ -86,6 +87,9 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   EXPECT_TRUE(hall.object().FindBelow<FlowerFlyEffect>());
   TakeAward();
   EXPECT_EQ(Global<GuildSquare>().TotalFlowerNum(), 1);
+  EXPECT_TRUE(
+      Utils::FindChild(Utils::UI::FindUI("UIGuildScene")->object(), "SendBtn")->Get<engine::Image>().grey)
+      << "one for each member a day";
 
   ASSERT_TRUE(walkToMember(1));
   Tap("OnClickSendingFlowers", 0.3);

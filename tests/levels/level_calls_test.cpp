@@ -76,6 +76,19 @@ TEST_F(LevelCalls, ADefeatKeepsTheBestWaveAndNeverOpensTheLastChest) {
   }
 }
 
+TEST_F(LevelCalls, OnlyVictoriesRecordHowMuchOfTheWallWasLeft) {
+  const struct {
+    bool victory;
+    int32_t left, best;
+  } runs[] = {{false, 97, 0}, {true, 91, 91}, {false, 100, 91}, {true, 40, 91}, {true, 95, 95}};
+  for (const auto& run : runs) {
+    ArgLevelSettle result = Result(1, run.victory);
+    result.set_blood(run.left);
+    Play(result);
+    EXPECT_EQ(levels.LevelInfo->blood_box_list(0).blood(), run.best);
+  }
+}
+
 TEST_F(LevelCalls, ASeedIsPaidOnceAndDoubledOnce) {
   const int64_t before = Owned(GoldID);
   const IntMap reward = Play(Result(1, true));

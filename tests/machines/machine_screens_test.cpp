@@ -143,6 +143,38 @@ TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {
             Utils::Game::GetPetChipBaseSkillValue(fed->skills(0), 2));
 }
 
+TEST_F(MachineScreens, TheLeastModulesAreFedFirstAndBetterOnesOnlyAfterAQuestion) {
+  constexpr int32_t kBetterChip = 1000141;
+  run.Grant({{kLeftChip, 2}, {kBetterChip, 1}});
+  const auto of_kind = [&](int32_t id) {
+    StringList uids;
+    for (const auto& chip : chips.MechaChipList())
+      if (chip->cid() == id) uids.push_back(chip->uid());
+    return uids;
+  };
+  const std::string raised = of_kind(kLeftChip).front();
+  run.Change([&](localserver::CallContext& call) {
+    auto& all = call.player.Change<localserver::Pieces<proto::inventory::MechaChip>>().all;
+    all[raised].set_exp(GetChipMaxNeedExp() - 1);
+    all[of_kind(kBetterChip).front()].set_lvl(2);  // it leads the list
+  });
+  Await(chips.RpcAllMechaChip());
+  Open("UIPetChipUnWearUp", Utils::UIParameter::MachineChip{kBessie, raised});
+  Press("OnClickSelectAllBtn");
+  Press("OnClickUpgradeBtn");
+  EXPECT_EQ(of_kind(kLeftChip).size(), 1u);
+  EXPECT_EQ(of_kind(kBetterChip).size(), 1u);
+  Utils::UI::CloseAll();
+
+  run.Grant({{kLeftChip, 1}});
+  Open("UIPetChipUnWearUp", Utils::UIParameter::MachineChip{kBessie, of_kind(kLeftChip).back()});
+  Press("OnClickSelectAllBtn");
+  Press("OnClickUpgradeBtn");
+  EXPECT_EQ(of_kind(kBetterChip).size(), 1u);
+  Press("OnClickOk");
+  EXPECT_EQ(of_kind(kBetterChip).size(), 0u);
+}
+
 // He is told of a failure, although the server has done it.
 TEST_F(MachineScreens, FollowWhatWasDoneWithoutAnAnswer) {
   run.errors_expected = true;

@@ -146,6 +146,8 @@ TEST_F(MainScreens, OpenATabWithItsFunction) {
   Tap(PageType::Shop);
   EXPECT_EQ(main.curPage(), PageType::Battle);
   EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 4 to open the shop."));
+  Tap(PageType::Recruit);
+  EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 7 to open."));
   EXPECT_FALSE(patrol.Active());
 
   OpenAllFunctions(run);

@@ -5,7 +5,9 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <filesystem>
 #include <map>
+#include <regex>
 #include <set>
 
 #include "engine/assets/resources.h"
@@ -374,6 +376,7 @@ class Checker {
         });
       });
     for (auto [column, target] : kIds) CheckIds(column, target);
+    CheckSounds();
     CheckTexts();
     CheckPictures();
     for (auto& table : GameTables())
@@ -520,6 +523,7 @@ class Checker {
     Each(path, [&](const Place& p) {
       auto check = [&](int64_t id) {
         if (id > 0 && !Leads(id, target)) Fault(p, std::to_string(id) + " is no row of " + target);
+        led_to_[target].insert(id);
       };
       const Type& type = p.field->type();
       auto* value = const_cast<void*>(p.value);
@@ -542,6 +546,26 @@ class Checker {
         check(GetInt(type, value));
       }
     });
+  }
+
+  // Columns name sounds by id, and code by AudioIDType or by key.
+  void CheckSounds() {
+    std::string code;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(ContentPath("../src")))
+      if (file.path().extension() == ".cpp") code += ReadFile(file.path()).value();
+    std::string ids = ReadFile(ContentPath("../src/framework/table_enumerations.h")).value();
+    ids.erase(0, ids.find("enum class AudioIDType"));
+    ids.resize(ids.find('}'));
+    auto& played = led_to_["Audio"];
+    const std::regex id(R"((\w+) = (\d+))");
+    for (std::sregex_iterator i(ids.begin(), ids.end(), id), end; i != end; ++i) {
+      const int32_t row = ParseOr0((*i)[2].str());
+      if (!Leads(row, "Audio")) faults.push_back(File("Audio") + ": needs a row " + i->str());
+      if (code.find("AudioIDType::" + (*i)[1].str()) != code.npos) played.insert(row);
+    }
+    for (const DRAudio& row : Utils::Table::LoadAll<DRAudio>())
+      if (!played.contains(row.Id) && code.find('"' + row.Key + '"') == code.npos)
+        faults.push_back(File("Audio") + ": nothing plays " + row.Key);
   }
 
   // A level bonus has the id of the weapon that it strengthens, and two more digits.
@@ -615,7 +639,7 @@ class Checker {
     return known.contains(id);
   }
 
-  std::map<std::string, std::set<int64_t>> groups_;
+  std::map<std::string, std::set<int64_t>> groups_, led_to_;
 };
 
 }  // namespace

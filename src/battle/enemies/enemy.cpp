@@ -251,7 +251,8 @@ bool Enemy::CarriesModeEffects() const {
 }
 
 void Enemy::InitEnemyTriggerSkillData() {
-  triggers_.Add(tableData->TriggerSkill, tableData->TriggerSkillValue);
+  // In the gold mode they only run, and those whom they would call are not among the promised number.
+  if (!TheBattle().IsGoldMode()) triggers_.Add(tableData->TriggerSkill, tableData->TriggerSkillValue);
   if (CarriesModeEffects() || IsGuildModelBoss())
     for (const auto& effect : InBattle<EnemyEffects>().RandomEnemyEffects)
       triggers_.Add(effect->TriggerSkill, effect->TriggerSkillValue);

@@ -150,6 +150,7 @@ void Enemy::ZigzagMove() {
 void Enemy::EnemyCenterMove() { SetPosition({0, WPosition().y}); }
 
 void Enemy::CommandMove() {
+  if (InBattle<BossFence>().OnItsWay()) return StopMove();  // it has the places between which he paces
   if (CommandPos == Vec2{}) CommandPos = InBattle<BossFence>().GetCommnadMovePos(MovePointRange);
   const Vec2 to_goal = CommandPos - WPosition();
   ActorMove(to_goal.Normalized() * Speed());

@@ -21,7 +21,10 @@ Task<> BossFence::BattleWalls(std::string templateName) {
   Remove();
   FencePos = GetBossEventPos();
   curFence = co_await Utils::Actor::LoadFence(templateName);
-  if (curFence) curFence->object().SetPosition(FencePos);
+  if (curFence)
+    curFence->object().SetPosition(FencePos);
+  else
+    FencePos = {};  // nobody waits for it
 }
 
 void BossFence::Remove() {

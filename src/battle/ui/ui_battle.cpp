@@ -163,7 +163,7 @@ void UIBattle::OnUpdateScaleEveryFrame(float seconds) {
   EachPart([seconds](HudPart& part) { part.CustomUpdate(seconds); });
   Guard("HUD", [] { InBattle<BattleTips>().CheckWeaponDrawing(); });
   Guard("HUD", [this] {
-    if (Global<ServerConnection>().disconnected) OnClickPausePage();
+    if (left_alone_ || Global<ServerConnection>().disconnected) OnClickPausePage();
   });
   if (openSuppressingFire && CanOpenPopup()) {
     openSuppressingFire = false;
@@ -201,7 +201,15 @@ bool UIBattle::CanOpenPopup() const {
 }
 
 void UIBattle::OnClickPausePage() {
-  if (CanOpenPopup()) pausePage->OpenPage();
+  if (!CanOpenPopup()) return;
+  left_alone_ = false;
+  pausePage->OpenPage();
+}
+
+// While a pop-up closes, the fight already runs on, and the pause page has to wait for it.
+void UIBattle::OnSuspend() {
+  OnClickPausePage();
+  left_alone_ = !App::Current().Paused();
 }
 
 void UIBattle::OnClickBuffInfo() {

@@ -51,7 +51,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
  private:
   void OnInitDisplay() override;
   void OnDestoryDisplay() override;
-  void OnSuspend() override { OnClickPausePage(); }
+  void OnSuspend() override;
   bool IsEnableUpdateEveryFrame() override { return true; }
   void OnUpdateScaleEveryFrame(float seconds) override;
 
@@ -72,6 +72,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   std::vector<Ref<HudPart>> parts_;
   float tick1S_ = 0;
   bool openSuppressingFire = false;  // the offer waits for the other pop-ups to close
+  bool left_alone_ = false;          // the player is away, and no pop-up holds the fight
 
   DESCRIBE(BulletSpeedScal, skillRangleTips, NormalFightRoot, GuildFightRoot, GMBtn, BuffInfoBtn, waves,
            WallSkinSkill, getResAnim, EnemyGen, LvUpPage, pausePage)

@@ -134,6 +134,13 @@ bool HasSpecialMaterial(const MergeSlots& slots) {
                      [](auto& slot) { return slot && slot->equip && slot->equip->Table->Special; });
 }
 
+bool HasWornMaterial(const MergeSlots& slots) {
+  return std::any_of(slots.begin() + 1, slots.end(), [&](auto& slot) {
+    return slot && slot->equip && slot->equip->IsEquip() &&
+           slot->equip->Table->Id != slots.front()->equip->Table->Id;
+  });
+}
+
 FastMergeSelection::FastMergeSelection(EquipPtr main) : steps_(FastMergeSteps(*main->Table)) {
   for (const DREquipment* step : steps_) {
     const MergeRule rule = MergeRuleOf(*step);

@@ -38,6 +38,7 @@ bool Toggle(const SynModel& candidate);
 }  // namespace MergeSelection
 
 bool HasSpecialMaterial(const MergeSlots& slots);
+bool HasWornMaterial(const MergeSlots& slots);  // of another kind than the result, which takes its place
 
 // The merge over two quality levels at once, which takes the materials of both steps.
 class FastMergeSelection {

@@ -6,8 +6,13 @@
 #include <algorithm>
 
 #include "engine/core/app.h"
+#include "engine/core/object.h"
+#include "engine/core/scene.h"
 #include "engine/core/text.h"
+#include "engine/host/input.h"
+#include "engine/services/events.h"
 #include "engine/services/settings.h"
+#include "engine/services/sounds.h"
 
 namespace engine {
 namespace {
@@ -26,6 +31,21 @@ std::string Escape(const std::string& text) {
 }
 
 }  // namespace
+
+// All but the event happens at once, because no step may follow.
+void Device::EnterBackground() {
+  if (std::exchange(in_background_, true)) return;
+  App::State<Input>().CancelTouches();
+  App::State<Scene>().Broadcast(&Component::OnSuspend);
+  App::State<Settings>().Save();
+  App::State<Sounds>().Pause(true);
+  Fire(Background{true});
+}
+void Device::LeaveBackground() {
+  if (!std::exchange(in_background_, false)) return;
+  App::State<Sounds>().Pause(false);
+  Fire(Background{false});
+}
 
 const std::string& Device::Id() {
   if (!id_.empty()) return id_;

@@ -43,6 +43,12 @@ class Device {
   // sets it: elsewhere it returns 0, so that runs are repeatable.
   std::function<double()> stopwatch = [] { return 0.0; };
 
+  // The player turns to another app, or comes back. Meanwhile no steps are played, and the system may end the
+  // game without a word. It tells some of this twice; that counts once.
+  void EnterBackground();
+  void LeaveBackground();
+  bool InBackground() const { return in_background_; }
+
   const std::string& Id();  // 32 hex digits, the same in every run on this data folder; a secret
   std::string ReportId();   // tells devices apart in reports, and gives nothing away of the secret
 
@@ -61,6 +67,7 @@ class Device {
 
  private:
   std::string id_, clipboard_;
+  bool in_background_ = false;
 };
 
 // Connects this run to the real machine: facts, language, browser, clipboard, the system's notices, and a log

@@ -28,6 +28,12 @@ void Input::Turned(Vec2 notches, Vec2 at) {
   mouse = at;
 }
 
+void Input::CancelTouches() {
+  std::vector<Touch> down = touches;
+  down.insert(down.end(), coming_.begin(), coming_.end());
+  for (const Touch& t : down) coming_.push_back({t.id, t.at, Touch::kCancelled});
+}
+
 // A finger has one phase in a step: what would be its second waits for the next, so that a quick tap is seen
 // to begin and to end. Moves only count by their last place.
 void Input::Begin() {

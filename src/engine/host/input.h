@@ -42,6 +42,7 @@ class Input {
   void KeyUp(Key key);
   void Type(std::string text);
   void Turned(Vec2 notches, Vec2 at);  // the wheel
+  void CancelTouches();                // all that are down: nobody will tell when they are lifted
 
   void Begin();  // called by the engine at the start of a step
 

@@ -12,14 +12,10 @@
 #include "engine/core/app.h"
 #include "engine/core/content.h"
 #include "engine/core/log_book.h"
-#include "engine/core/object.h"
-#include "engine/core/scene.h"
 #include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "engine/services/localization.h"
-#include "engine/services/settings.h"
-#include "engine/services/sounds.h"
 
 namespace engine {
 
@@ -67,25 +63,15 @@ struct Notices {
   Notices() { SDL_AddEventWatch(&Hear, nullptr); }
   ~Notices() { SDL_DelEventWatch(&Hear, nullptr); }
   static int Hear(void*, SDL_Event* e) {
+    auto& device = App::State<Device>();
     const int window = e->type == SDL_WINDOWEVENT ? e->window.event : SDL_WINDOWEVENT_NONE;
     if (e->type == SDL_APP_LOWMEMORY) Fire(LowMemory{});
-    if (e->type == SDL_APP_WILLENTERBACKGROUND || window == SDL_WINDOWEVENT_MINIMIZED) Leave();
+    if (e->type == SDL_APP_WILLENTERBACKGROUND || window == SDL_WINDOWEVENT_MINIMIZED)
+      device.EnterBackground();
     if (e->type == SDL_APP_DIDENTERFOREGROUND || window == SDL_WINDOWEVENT_RESTORED ||
         window == SDL_WINDOWEVENT_MAXIMIZED)
-      Return();
+      device.LeaveBackground();
     return 0;
-  }
-  // All but the event happens at once: no step follows before the player is back, and the program may be
-  // ended without a word.
-  static void Leave() {
-    App::State<Scene>().Broadcast(&Component::OnSuspend);
-    App::State<Settings>().Save();
-    if (auto& speaker = App::State<Sounds>().speaker) speaker->Pause(true);
-    Fire(Background{true});
-  }
-  static void Return() {
-    if (auto& speaker = App::State<Sounds>().speaker) speaker->Pause(false);
-    Fire(Background{false});
   }
 };
 

@@ -196,20 +196,11 @@ void Window::Take(const SDL_Event& e) {
       break;
     case SDL_WINDOWEVENT:
       if (e.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) Resized();
-      if (e.window.event == SDL_WINDOWEVENT_MINIMIZED) away_ = true;
-      if (e.window.event == SDL_WINDOWEVENT_RESTORED || e.window.event == SDL_WINDOWEVENT_MAXIMIZED)
-        away_ = false;
       // Who has plugged in his headphones comes back to the game.
       if (e.window.event == SDL_WINDOWEVENT_FOCUS_GAINED && !App::State<Sounds>().speaker) OpenSound();
       break;
     case SDL_AUDIODEVICEREMOVED:
       if (!e.adevice.iscapture && e.adevice.which != 0) OpenSound();  // it was ours
-      break;
-    case SDL_APP_WILLENTERBACKGROUND:
-      away_ = true;
-      break;
-    case SDL_APP_DIDENTERFOREGROUND:
-      away_ = false;
       break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:

@@ -24,12 +24,11 @@ class Window {
   ~Window();
   Window(const Window&) = delete;
 
-  void Enter();                        // attaches the current run
-  void Leave();                        // detaches it; call before it ends
-  void Read();                         // polls input and window events
-  void Draw(bool on);                  // whether steps draw; they do from Enter on
-  void Show();                         // presents the last step's frame
-  bool Away() const { return away_; }  // minimised or in the background: nothing need be played
+  void Enter();        // attaches the current run
+  void Leave();        // detaches it; call before it ends
+  void Read();         // polls input and window events
+  void Draw(bool on);  // whether steps draw; they do from Enter on
+  void Show();         // presents the last step's frame
 
   void Rest(double seconds);  // sleeps until an event arrives, at most so long
 
@@ -49,8 +48,7 @@ class Window {
   std::unique_ptr<RenderTarget> target_;
   std::unique_ptr<Painter> painter_;
   std::map<int64_t, int> fingers_;  // small numbers for the system's
-  bool away_ = false;
-  std::optional<Rect> field_;  // that the system knows to take typed text
+  std::optional<Rect> field_;       // that the system knows to take typed text
 };
 
 }  // namespace engine

@@ -58,8 +58,11 @@ std::shared_ptr<Clip> Sounds::Load(Sound& sound) {
   if (clip->bytes.empty()) return nullptr;
   clip->seconds = ClipSeconds(clip->bytes);
   known = clip;
-  if (clips_.size() > kClipsKept) std::erase_if(clips_, [](auto& c) { return c.second.use_count() <= 1; });
+  if (clips_.size() > kClipsKept) DropUnused();
   return clip;
+}
+void Sounds::DropUnused() {
+  std::erase_if(clips_, [](auto& c) { return c.second.use_count() <= 1; });
 }
 
 bool Sounds::MakeRoom(int priority) {
@@ -85,6 +88,11 @@ void Sounds::ChangeSpeaker(std::unique_ptr<Speaker> other) {
     p.voice = -1;
     if (p.clip && p.sound.loop) StartVoice(p);
   }
+  if (paused_) Pause(true);
+}
+void Sounds::Pause(bool on) {
+  paused_ = on;
+  if (speaker) speaker->Pause(on);
 }
 
 void Sounds::End(Entry& p, bool at_once) {

@@ -48,6 +48,7 @@ class Sounds {
   void Stop(int serial, float fade = 0);  // also one that is still loading
   bool Playing(int serial) const;         // or loading
   void StopAll();
+  void DropUnused();  // files in memory that do not play now
 
   void SetVolume(const std::string& group, float volume);  // 0 to 1
   float Volume(const std::string& group) const;
@@ -57,6 +58,7 @@ class Sounds {
 
   Vec2 listener;                                       // world position of the listener
   std::unique_ptr<Speaker> speaker;                    // set by the host; null plays nothing
+  void Pause(bool on);                                 // silence, also on a speaker that comes meanwhile
   void ChangeSpeaker(std::unique_ptr<Speaker> other);  // what repeats goes on there, from its beginning
 
   void Step();  // called by the engine after all updates
@@ -86,6 +88,7 @@ class Sounds {
   std::map<std::string, Group> groups_;
   std::map<std::string, std::shared_ptr<Clip>> clips_;
   int last_ = 0;
+  bool paused_ = false;
 };
 
 }  // namespace engine

@@ -1,6 +1,9 @@
 #include "framework/loading/data_loader.h"
 
 #include "engine/assets/resources.h"
+#include "engine/host/device.h"
+#include "engine/services/events.h"
+#include "engine/services/sounds.h"
 #include "framework/paths.h"
 
 REGISTER(DataLoaderComponent);
@@ -22,4 +25,11 @@ Task<engine::OrderedMap<std::string, engine::Prefab>> DataLoaderComponent::LoadD
   co_return loaded;
 }
 
-void DataLoaderComponent::ReleaseUnused() { App::State<engine::Resources>().DropUnused(); }
+void DataLoaderComponent::OnInitComponent() {
+  engine::EventOf<engine::LowMemory>().Add(this, [this](auto&) { ReleaseUnused(); });
+}
+
+void DataLoaderComponent::ReleaseUnused() {
+  App::State<engine::Resources>().DropUnused();
+  App::State<engine::Sounds>().DropUnused();
+}

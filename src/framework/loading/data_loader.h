@@ -12,7 +12,8 @@ class DataLoaderComponent : public IGameFrameworkComponent {
   static Task<engine::OrderedMap<std::string, engine::Prefab>> LoadDatas(Owner callbackOwner,
                                                                          StringList pathList);
   Owner NoReleaseOwner() { return App::Current().Lifetime(); }  // for loads that nobody in particular needs
-  void ReleaseUnused();                                         // forgets what nobody holds
+  void ReleaseUnused();  // forgets what nobody holds; also when the system is short of memory
+  void OnInitComponent() override;
   DESCRIBE()
 };
 

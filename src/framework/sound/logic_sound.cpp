@@ -106,6 +106,7 @@ void LogicSoundComponent::End(Stream& stream) {
   stream.file.clear();
 }
 void LogicSoundComponent::Begin(Stream& stream, const std::string& file) {
+  if (stream.loop && stream.serial != 0 && stream.file == file) return;  // it goes on
   End(stream);
   stream.file = file;
   if (!Muted(stream.group)) Spawn(Run(&stream));  // else when the player wants to hear it

@@ -40,6 +40,7 @@
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "engine/assets/resources.h"
+#include "engine/host/device.h"
 #include "engine/host/input.h"
 #include "engine/render/line.h"
 #include "engine/render/screen.h"
@@ -440,6 +441,28 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   EXPECT_TRUE(Battle::Instance()) << "the reward can still be doubled";
   run.Tap("OnClickOK", 1);
   EXPECT_FALSE(Battle::Instance());
+}
+
+TEST_F(Hud, TheFightWaitsForAPlayerWhoIsCalledAway) {
+  run.Open();
+  const auto take_the_call = [&] {
+    App::State<engine::Device>().EnterBackground();
+    App::State<engine::Device>().LeaveBackground();
+    run.Play(1);
+  };
+  Touch({}, engine::Touch::kBegan);
+  take_the_call();
+  EXPECT_TRUE(Paused());
+  EXPECT_TRUE(App::State<engine::Input>().touches.empty());
+  run.Tap("OnClickContinue");
+  run.LevelUp();
+  take_the_call();
+  run.Tap("OnClickSelect", 0.05);  // the cards leave, and the fight runs on
+  EXPECT_FALSE(Paused());
+  take_the_call();
+  EXPECT_TRUE(Paused());
+  run.Tap("OnClickContinue");
+  EXPECT_FALSE(Paused()) << "once is enough";
 }
 
 TEST_F(Hud, TheDamageMeterAgreesWithTheRankingThatOpensIt) {

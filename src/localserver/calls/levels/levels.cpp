@@ -68,7 +68,8 @@ void RecordChests(LevelInfo& info, const DRLevel& level, const ArgLevelSettle& r
   chests.mutable_state()->resize(std::max(chests.state().size(), ChestsReached(level, result)),
                                  kUnclaimedChest);
   chests.set_fail_sec(std::max(chests.fail_sec(), result.level_last()));
-  chests.set_blood(std::max(chests.blood(), std::min(result.blood(), 100)));
+  // A player who gives up at once leaves a whole wall, which is no record.
+  if (result.victory()) chests.set_blood(std::max(chests.blood(), std::min(result.blood(), 100)));
 }
 
 // The best values of the level that the player is trying to pass.

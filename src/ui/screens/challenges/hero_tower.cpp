@@ -3,6 +3,7 @@
 #include "data/challenges/trial_tower.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/level_entry.h"
+#include "data/player/rewards.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
@@ -13,7 +14,16 @@
 #include "user.pb.h"
 
 namespace {
+
 TrialTower& Trial() { return Global<TrialTower>(); }
+
+// The ladder also opens over the result of a battle, where what is granted would wait for the main screen.
+Task<> ShowAtOnce(std::function<Task<bool>()> claim) {
+  auto rewards = Global<Rewards>().Hold();
+  const bool claimed = co_await claim();
+  if (claimed) Global<Rewards>().ShowUIAward(rewards.Take());
+}
+
 }  // namespace
 
 struct TrialStageModel {
@@ -32,7 +42,9 @@ class TrialStageItem : public OSAItem<TrialStageModel> {
     claim->SetActive(state == Collect);
     passed->SetActive(state == Received && data->stage->Id < Trial().HeroTowerStage());
   }
-  void OnClickClaim() { Spawn(Trial().RpcTrialFirstReward(data->stage->Id)); }
+  Task<> OnClickClaim() {
+    return ShowAtOnce([stage = data->stage->Id] { return Trial().RpcTrialFirstReward(stage); });
+  }
 
   Ref<Label> title, kind;
   Ref<RewardRow> rewards;
@@ -158,5 +170,5 @@ void UIHeroTower::OnClickFight() {
 }
 
 void UIHeroTower::OnClickSweep() {
-  if (HasBattleLeft()) Spawn(Trial().RpcTrialSweep());
+  if (HasBattleLeft()) Spawn(ShowAtOnce([] { return Trial().RpcTrialSweep(); }));
 }

@@ -8,6 +8,7 @@
 #include "framework/objects/component_base.h"
 #include "framework/objects/game_object_pool.h"
 #include "framework/open_ui.h"
+#include "framework/sound/logic_sound.h"
 #include "ui/framework/ui_display.h"
 #include "util/text.h"
 
@@ -114,6 +115,7 @@ void UITips::InitData(const std::string& text, bool language) {
   tip.InitInfo(language ? Utils::Text::GetLanguageText(text) : text, *pool_, startroot->Position(),
                endroot->Position());
   for (auto* older : shown) older->MakeRoom(tip.Height());
+  Utils::Sound::PlaySound(AudioIDType::PopText);
 }
 
 // Toasts stay above a screen that opens while they are shown, unless raising their group would cover it.

@@ -14,6 +14,7 @@
 #include "ui/screens/equipment/equip_infor.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/gem_inlay.h"
+#include "ui/screens/equipment/wear.h"
 #include "ui/widgets/equip_obj.h"
 #include "util/text.h"
 
@@ -58,10 +59,6 @@ bool PassesClass(const engine::Dropdown& filter, int32_t tier) {
 
 bool PassesQuality(const engine::Dropdown& filter, int32_t quality) {
   return filter.Value() == 0 || quality == filter.Value() + 1;
-}
-
-bool BeatsWornPiece(const EquipModel& piece) {
-  return piece.Beats(Global<Equipment>().GetWearPartEquipData(EquipPart(piece.Table->Part)).get());
 }
 
 }  // namespace

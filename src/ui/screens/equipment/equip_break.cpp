@@ -4,8 +4,10 @@
 #include "data/player/rewards.h"
 #include "framework/tips.h"
 #include "ui/framework/screen.h"
+#include "ui/screens/common/message_box.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/samples.h"
+#include "ui/screens/equipment/wear.h"
 #include "ui/widgets/equip_obj.h"
 #include "ui/widgets/reward_row.h"
 #include "util/collections.h"
@@ -48,7 +50,7 @@ class UIEquipBreak : public UIDisplay<DataUIEquipBreak> {
   void OnInitDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
   void refreshAllView();
-  Task<> OnClickDemotion();
+  void OnClickDemotion();
 
   Ref<engine::Dropdown> stage, quailty;  // select every piece up to that tier or quality
   Ref<OSAGridAdapter> list;
@@ -61,6 +63,7 @@ class UIEquipBreak : public UIDisplay<DataUIEquipBreak> {
   void ListPieces(const Choice& selected);
   bool MatchesFilters(const EquipModel& piece) const;
   std::vector<EquipPtr> Selection();
+  Task<> Salvage();
   void RefreshRewardAndSelect();
 };
 SCREEN(UIEquipBreak);
@@ -177,10 +180,16 @@ std::vector<EquipPtr> UIEquipBreak::Selection() {
 
 void UIEquipBreak::RefreshRewardAndSelect() { preview->Show(YieldOf(Selection())); }
 
-Task<> UIEquipBreak::OnClickDemotion() {
-  if (Selection().empty()) co_return Utils::UI::OpenUITips("Common_ChooseFirst", true);
-  co_await Decompose(Selection());
+void UIEquipBreak::OnClickDemotion() {
+  const auto chosen = Selection();
+  if (chosen.empty()) return Utils::UI::OpenUITips("Common_ChooseFirst", true);
+  const Action<> salvage{this, &UIEquipBreak::Salvage};
+  if (std::ranges::none_of(chosen, [](const EquipPtr& piece) { return BeatsWornPiece(*piece); }))
+    return salvage();
+  Utils::UI::OpenMsgBox({.OnOkEvent = salvage, .content = "Equip_SalvagesBetter", .language = true});
 }
+
+Task<> UIEquipBreak::Salvage() { co_await Decompose(Selection()); }
 
 void UIEquipBreakTips::OnRefreshView(const std::any&) {
   icon->SetData(DisplayData->model);

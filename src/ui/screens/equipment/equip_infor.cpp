@@ -190,8 +190,7 @@ Task<> UIEquipInfor::OnClickUnload() {
 
 Task<> UIEquipInfor::OnClickAutoUpgrade() {
   const EquipPtr piece = DisplayData->model;
-  if (const std::string obstacle = LevelUpObstacle(*piece); !obstacle.empty())
-    co_return OpenUITips(obstacle, true);
+  if (!RequireLevelUp(*piece)) co_return;
   const auto raised = co_await Global<Equipment>().RpcUpLevelEquip(piece->uid, true);
   if (!raised) co_return OpenUITips("Tips_EquipMaxLevelFail", true);
   piece->UpdateLevel(raised->lvl());

@@ -192,7 +192,8 @@ Task<> EquipPage::OnClickOneKeyUp() {
   const auto lowest = std::ranges::min_element(worn, {}, [](const EquipPtr& piece) {
     return std::pair(!EquipLevelUpPrice(*piece->Table, piece->Level), piece->Level);  // not one at the top
   });
-  Utils::UI::OpenUITips(lowest == worn.end() ? "RelicNotEquipped" : LevelUpObstacle(**lowest), true);
+  if (lowest == worn.end()) co_return Utils::UI::OpenUITips("RelicNotEquipped", true);
+  RequireLevelUp(**lowest);
 }
 
 void EquipPage::OnClickScreen(std::string screen) { Utils::UI::Visit(screen); }

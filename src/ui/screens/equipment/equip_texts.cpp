@@ -4,9 +4,9 @@
 #include "data/equipment/piece_models.h"
 #include "data/heroes/skill_texts.h"
 #include "data/player/price.h"
-#include "framework/constants.h"
 #include "framework/loading/material_cache.h"
 #include "framework/loading/table_pictures.h"
+#include "framework/tips.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
@@ -70,11 +70,10 @@ void SetPartIcon(const Ref<engine::Image>& icon, int32_t part) {
   SetPicture(*icon, SharedPictures().EquipPart, part - 1);
 }
 
-std::string LevelUpObstacle(const EquipModel& piece) {
+bool RequireLevelUp(const EquipModel& piece) {
   const auto price = EquipLevelUpPrice(*piece.Table, piece.Level);
-  if (!price) return "Tips_EquipMaxLevel";
-  if (!CanPay({{Const::GoldID, price->Get(Const::GoldID)}})) return "MaterialNeeded2";
-  return CanPay(*price) ? "" : "Tips_EquipMaterialNotEnough";
+  if (!price) Utils::UI::OpenUITips("Tips_EquipMaxLevel", true);
+  return price && RequirePrice(*price);
 }
 
 std::string NameWithStep(const DREquipment& row) {

@@ -35,8 +35,9 @@ std::string ChangeText(const std::string& labelKey, float before, float after);
 void SetCardQuality(const Ref<engine::Image>& title, int32_t quality);
 void SetPartIcon(const Ref<engine::Image>& icon, int32_t part);
 
-// The key of the toast that says why a piece cannot be levelled up; empty when it can.
-std::string LevelUpObstacle(const EquipModel& piece);
+// Tells the player why a piece cannot be levelled up, and where to get what is missing. Returns whether it
+// can.
+bool RequireLevelUp(const EquipModel& piece);
 
 std::string NameWithStep(const DREquipment& row);  // in the quality's colour: "Kettle Helmet +3"
 

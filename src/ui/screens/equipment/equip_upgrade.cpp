@@ -7,6 +7,7 @@
 #include "data/equipment/equipment.h"
 #include "data/equipment/level_plans.h"
 #include "data/heroes/heroes.h"
+#include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "framework/sound/logic_sound.h"
@@ -177,6 +178,10 @@ void UIEquipUpgrade::RefreshLevel(const EquipModel& piece) {
 // The server decides which slots rise; the pop-up lists those that did.
 Task<> UIEquipUpgrade::Intensify(bool allParts) {
   const int32_t selected = DisplayData->part;
+  if (!allParts || PlanSlotLevels().steps == 0) {
+    const auto price = IntensifyPrice(selected, Global<EquipSlots>().GetSlotLevel(EquipPart(selected)));
+    if (price && !RequirePrice(*price)) co_return;
+  }
   const auto bonus = [allParts, selected] {
     const auto& slots = Global<EquipSlots>();
     return std::to_string(allParts ? slots.GetTotalIntensifyValue()
@@ -202,6 +207,7 @@ Task<> UIEquipUpgrade::Intensify(bool allParts) {
 Task<> UIEquipUpgrade::OnClickUpgreadStage() {
   const EquipPtr piece = WornOn(DisplayData->part);
   if (!piece || piece->Table->UpQualityLevel == 0) co_return;
+  if (!RequirePrice(piece->Table->UpQualityLevelItem)) co_return;
   const Success success{
       .cur = curStageValue->text,
       .next = nextStageValue->text,

@@ -2,6 +2,7 @@
 // another of its group.
 #include "data/core/server_connection.h"
 #include "data/equipment/gems.h"
+#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
@@ -120,6 +121,7 @@ void UIGemReset::OnRefreshView(const std::any&) {
 }
 
 Task<> UIGemReset::OnClickReset() {
+  if (!RequirePrice(Load<DRGemType>(DisplayData->item->GemType)->ResetNum)) co_return;
   const int32_t result = co_await Global<Gems>().rpc_gems_refine(DisplayData->item->Id);
   if (result == 0) co_return;
   ReportGem("reset", DisplayData->item->Name);

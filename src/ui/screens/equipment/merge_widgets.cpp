@@ -28,7 +28,8 @@ void SynthesisEquip::UpdateViews() {
 
 void SynthesisEquip::OnClickCandidate() {
   const auto tapped = data;  // the tap refills the list
-  if (tapped->state == PickState::Locked) return Utils::UI::OpenUITips("Equip_CannotAdd", true);
+  if (tapped->state == PickState::Locked)
+    return Utils::UI::OpenUITips(MergeSelection::Main() ? "Equip_CannotAdd" : "Equip_MainFirst", true);
   tapped->OnClick_Action(tapped->entry, object().Position());
 }
 
@@ -119,6 +120,9 @@ void MergePreview::SetCost(const std::string& text, int32_t part) {
 }
 
 void ConfirmMaterials(const MergeSlots& slots, Action<> merge) {
-  if (!HasSpecialMaterial(slots)) return merge();
-  Utils::UI::OpenMsgBox({.OnOkEvent = std::move(merge), .content = "EquipSyn_SEquip", .language = true});
+  const bool worn = HasWornMaterial(slots);
+  if (!worn && !HasSpecialMaterial(slots)) return merge();
+  Utils::UI::OpenMsgBox({.OnOkEvent = std::move(merge),
+                         .content = worn ? "EquipSyn_WornMaterial" : "EquipSyn_SEquip",
+                         .language = true});
 }

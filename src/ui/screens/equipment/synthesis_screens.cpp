@@ -140,7 +140,7 @@ void MergeScreen::SynAction() {
 
 void MergeScreen::OnTap(SynModel candidate, Vec2 from) {
   const auto main = MergeSelection::Main();
-  if (!MergeSelection::Toggle(candidate)) return;
+  if (!MergeSelection::Toggle(candidate)) return OpenUITips("Equip_CannotAdd", true);  // it is complete
   if (MergeSelection::Main() != main) OnMainChanged();
   RefreshData();
   if (MergeSelection::Main() != main) List->SetPlace(1);

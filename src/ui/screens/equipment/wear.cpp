@@ -17,6 +17,11 @@ Task<bool> Send(const std::string& uid, WearAction action) {
 
 }  // namespace
 
+bool BeatsWornPiece(const EquipModel& piece) {
+  const auto part = Equipment::EquipPart(piece.Table->Part);
+  return piece.Beats(Global<Equipment>().GetWearPartEquipData(part).get());
+}
+
 bool WearHasChanged(const EquipModel& shown) {
   const EquipPtr now = Global<Equipment>().Equips.Find(shown.uid);
   return now && now->IsEquip() != shown.IsEquip();

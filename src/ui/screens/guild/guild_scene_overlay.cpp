@@ -87,8 +87,9 @@ class UIGuildScene : public UIDisplay<DataUIGuildScene> {
   Ref<OSAListAdapter> textList;
   Ref<OSAGridAdapter> emojiList;
   Ref<Object> SendFlowerRoot;
+  Ref<Image> SendBtn;
   Ref<Label> FlowerCount, NameLabel;
-  DESCRIBE(EmojiObj, TextObj, textList, emojiList, SendFlowerRoot, FlowerCount, NameLabel)
+  DESCRIBE(EmojiObj, TextObj, textList, emojiList, SendFlowerRoot, SendBtn, FlowerCount, NameLabel)
   ACTIONS(OnClickEmoji, OnClickText, OnClickQuitGuildScene, OnClickSendingFlowers)
 
  private:
@@ -103,6 +104,7 @@ class UIGuildScene : public UIDisplay<DataUIGuildScene> {
   void OnNearHero(Hero* hero) {
     const Ref<GuildLogicRoot> member = hero ? hero->object().FindBelow<GuildLogicRoot>() : nullptr;
     SendFlowerRoot->SetActive(member && Global<GuildSquare>().TotalFlowerNum() < MaxFlowerNum);
+    SendBtn->grey = member && member->CurFlowerNum() > 0;
     if (std::exchange(near_member_, member).Get() == member.Get() || !member) return;
     SetTextEx(NameLabel, Plain(member->PlayerName()));
   }

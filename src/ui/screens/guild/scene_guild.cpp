@@ -10,6 +10,7 @@
 #include "data/player/rewards.h"
 #include "engine/core/text.h"
 #include "framework/loading/actor_loaders.h"
+#include "framework/sound/logic_sound.h"
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/player_tables.h"
@@ -38,6 +39,7 @@ Vec2 Inside(Vec2 point, Vec2 half) {
 // The hero, the statues and the members arrive in any order.
 void SceneGuild::OnShow(const std::any& userData) {
   LogicSceneBase::OnShow(userData);
+  PlayBgm(int32_t(AudioIDType::MainSceneBgm));
   for (const auto& node : Path->children()) nodePath.push_back(*node);
   Spawn(CreateHero());
   Spawn(CreateStatues());

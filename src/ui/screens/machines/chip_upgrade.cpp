@@ -4,6 +4,7 @@
 #include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/war_machine_tables.h"
+#include "ui/screens/common/message_box.h"
 #include "ui/screens/equipment/equip_upgrade_tips.h"
 #include "ui/screens/machines/chip_card.h"
 #include "ui/screens/machines/pet_page.h"
@@ -26,7 +27,7 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   void OnClickBackGround() override { CloseSelf(); }
   void OnPartFilterValueChanged() { ClearMarks(); }
   void OnClickSelectAllBtn();
-  Task<> OnClickUpgradeBtn();
+  void OnClickUpgradeBtn();
 
   Ref<Label> chipname, currlevel, nextlevel, currexp, curr_base_attri, next_base_attri;
   Ref<Slider> expSlider;
@@ -51,6 +52,7 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   void ShowPreview(const MechaChip& chip);
   void ClearMarks();
   void Follow();
+  Task<> Feed();
   void OnClickChipItem(std::string uid);
   void Celebrate(const MechaChip& before, const MechaChip& after);
 
@@ -77,6 +79,8 @@ class UIPetChipWearUp : public UIPetChipUnWearUp {
 };
 using ControllerUIPetChipWearUp = ControllerUIPetChipUnWearUp;
 SCREEN(UIPetChipWearUp, [] { return SampleChip(true); });
+
+static int32_t QualityOf(const MechaChip& chip) { return Utils::Table::Load<DRWarChip>(chip.cid())->Quality; }
 
 std::vector<MechaChips::MechaChipPtr> UIPetChipUnWearUp::Candidates() const {
   auto chips = partFilter->SpareChips();
@@ -143,16 +147,27 @@ void UIPetChipUnWearUp::OnClickChipItem(std::string uid) {
 void UIPetChipUnWearUp::OnClickSelectAllBtn() {
   if (std::exchange(is_select_all, true)) return ClearMarks();
   if (ReachesTop()) return Utils::UI::OpenUITips("Chip_MAX_Tips", true);
-  for (const auto& food : Candidates()) {
+  auto least_first = Candidates();
+  Utils::Collections::StableSort(least_first, [](const auto& food) { return GetChipFeedExp(*food); });
+  for (const auto& food : least_first) {
     Utils::Collections::ListAdd(selected_chip, food->uid());
     if (ReachesTop()) break;
   }
   Redraw();
 }
 
-Task<> UIPetChipUnWearUp::OnClickUpgradeBtn() {
-  if (selected_chip.empty()) co_return Utils::UI::OpenUITips("Common_ChooseFirst", true);
-  if (busy_) co_return;
+void UIPetChipUnWearUp::OnClickUpgradeBtn() {
+  if (selected_chip.empty()) return Utils::UI::OpenUITips("Common_ChooseFirst", true);
+  const Action<> feed{this, &UIPetChipUnWearUp::Feed};
+  const bool takes_better = std::ranges::any_of(selected_chip, [this](const std::string& uid) {
+    return QualityOf(*Global<MechaChips>().FindChip(uid)) > QualityOf(*Chip());
+  });
+  if (!takes_better) return feed();
+  Utils::UI::OpenMsgBox({.OnOkEvent = feed, .content = "Chip_TakesBetter", .language = true});
+}
+
+Task<> UIPetChipUnWearUp::Feed() {
+  if (busy_ || selected_chip.empty()) co_return;
   const BusyScope busy(busy_);
   const auto before = Chip();
   const auto after = co_await Global<MechaChips>().ReqUpMachaChip(before->uid(), selected_chip);

@@ -1,9 +1,13 @@
 #include "ui/screens/main/menu_button_group.h"
 
+#include "data/player/function_rules.h"
 #include "data/player/functions.h"
 #include "engine/async/tween.h"
 #include "framework/tips.h"
+#include "tables/function_unlock_tables.h"
 #include "ui/screens/main/ui_main.h"
+#include "user.pb.h"
+#include "util/text.h"
 
 REGISTER(MenuButtonGroup);
 REGISTER(MenuScaleButton);
@@ -43,8 +47,11 @@ void MenuButtonGroup::UpdateAllButton(PageType page) {
 
 Task<> MenuScaleButton::OnClickButton() {
   for (auto& gate : kGates)
-    if (gate.page == index && !Global<Functions>().FuncUnLock(gate.function))
-      co_return Utils::UI::OpenUITips(gate.locked, true);
+    if (gate.page == index && !Global<Functions>().FuncUnLock(gate.function)) {
+      const DRFunctionCfg& row = *Utils::Table::Load<DRFunctionCfg>(int32_t(gate.function));
+      const int32_t level = OpeningRuleOf(row, *Global<Functions>().FunctionSerMap).value;
+      co_return Utils::UI::OpenUITips(Utils::Text::GetLanguageText(gate.locked, level), false);
+    }
   if (auto* main = object().FindAbove<UIMain>()) {
     if (!main->PageIsLoaded(index)) co_return main->AskForPage(index);
     const bool ready = co_await main->Page(index)->Prepare();

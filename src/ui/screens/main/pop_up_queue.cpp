@@ -4,6 +4,7 @@
 #include "data/player/game_session.h"
 #include "data/tutorial/guide_component.h"
 #include "framework/open_ui.h"
+#include "framework/sound/logic_sound.h"
 #include "framework/store_review.h"
 #include "ui/framework/ui_display.h"
 #include "ui/framework/visit.h"
@@ -85,6 +86,7 @@ void PopUpQueue::ProcessPopUI(std::deque<PopUI>& queue) {
   if (!Utils::UI::IsOpen(popUp.screen)) return;
   offers_ += &queue == &waitPopUIListAfter;
   opening_ = popUp.screen;
+  Utils::Sound::PlaySound(AudioIDType::PopUI);
   Global<GuideComponent>().SetPopUITime();
 }
 

@@ -1,6 +1,7 @@
 #include "ui/screens/walls/wall_lord_screens.h"
 
 #include "data/core/server_connection.h"
+#include "data/player/price.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/wall_rules.h"
 #include "framework/sound/logic_sound.h"
@@ -41,7 +42,7 @@ class UIWallLordClassLevel : public UIDisplay<DataUIWallLordClassLevel> {
  private:
   void RefreshData();
 
-  bool IsCanUpClassLevel = false;
+  Price price_;
   bool busy_ = false;
 };
 SCREEN(UIWallLordClassLevel, [] { return Utils::UIParameter::UIWallLordClass{DefaultWallLord()->Id}; });
@@ -88,8 +89,8 @@ void UIWallLordClassLevel::RefreshData() {
   const auto lord = Load<DRCityLord>(DisplayData->LordID);
   const auto owned = Global<WallLords>().GetTargetWallLord(DisplayData->LordID);
   const auto price = lord && owned ? LordClassPrice(*lord, owned->classlevel() + 1) : std::nullopt;
-  IsCanUpClassLevel = price && Global<WallLords>().CanRaise(*lord);
   if (!price) return CloseSelf();
+  price_ = *price;
 
   const int32_t next = owned->classlevel() + 1;
   LordItem->InitData(lord, false);
@@ -99,15 +100,12 @@ void UIWallLordClassLevel::RefreshData() {
   SetText(UpClassDescAfter, "wallLordClassLevel_Desc", next, LordClassText(*lord, next));
   FillFrom<LordCostItem>(*CostTempParent, CostTemp, *price,
                          [](LordCostItem& row, const auto& item) { row.SetData(item.first, item.second); });
-  UpClassRed->SetActive(IsCanUpClassLevel);
+  UpClassRed->SetActive(CanPay(price_));
 }
 
 Task<> UIWallLordClassLevel::OnClickUpCalss() {
   if (busy_) co_return;
-  if (!IsCanUpClassLevel) {
-    Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
-    co_return;
-  }
+  if (!RequirePrice(price_)) co_return;
   const BusyScope busy(busy_);
   const bool raised = co_await Global<WallLords>().RpcWallLordUpClassLevel(DisplayData->LordID);
   if (!raised) co_return;
