@@ -41,8 +41,16 @@ size_t CentsOf(const std::string& number) {
   return last != number.npos && number.size() - last != 4 ? last : number.npos;
 }
 
+std::string StorePriceOf(const std::string& product) {
+  return App::State<StorePrices>().Of(product).CurrencyPrice;
+}
+
+bool SoldForMoney(const DRShop& row) {
+  return Contains(row.CurrencyType, int32_t(Const::TableDefine::CurrencyType::Money));
+}
+
 std::string Shown(const std::string& product, float price, bool dollars) {
-  const std::string own = App::State<StorePrices>().Of(product).CurrencyPrice;
+  const std::string own = StorePriceOf(product);
   if (!own.empty()) return own;
   return (dollars ? "$" : "") + engine::ToText(price);
 }
@@ -125,11 +133,7 @@ std::string GetCurrencyCode(const DRMonth& row) {
   return App::State<StorePrices>().Of(GetPayID(row)).CurrencyCode;
 }
 
-std::string GetGoodsPrice(const DRShop& row) {
-  const auto& ways = row.CurrencyType;
-  constexpr auto kMoney = int32_t(Const::TableDefine::CurrencyType::Money);
-  return Shown(GetPayID(row), row.Price, Contains(ways, kMoney));
-}
+std::string GetGoodsPrice(const DRShop& row) { return Shown(GetPayID(row), row.Price, SoldForMoney(row)); }
 std::string GetGoodsPrice(const DRMonth& row) { return Shown(GetPayID(row), row.Price, true); }
 
 std::string TimesPrice(const std::string& price, double factor) {
@@ -148,6 +152,16 @@ std::string TimesPrice(const std::string& price, double factor) {
     for (const auto text = number.substr(mark, number.find_first_of(kDigits, mark) - mark); whole > 3;)
       result.insert(whole -= 3, text);
   return price.substr(0, begin) + result + price.substr(begin + number.size());
+}
+
+std::string MoneyText(double dollars) {
+  const DRShop* like = nullptr;  // the product whose price is nearest
+  const auto distance = [dollars](const DRShop& row) { return std::abs(row.Price - dollars); };
+  for (const DRShop& row : Table::LoadAll<DRShop>())
+    if (row.Price > 0 && SoldForMoney(row) && !StorePriceOf(GetPayID(row)).empty() &&
+        (!like || distance(row) < distance(*like)))
+      like = &row;
+  return like ? TimesPrice(GetGoodsPrice(*like), dollars / like->Price) : "$" + engine::ToText(dollars, 2);
 }
 
 double ParaeCurrencyPrice(const std::string& text) {

@@ -63,6 +63,8 @@ std::string GetCurrencyCode(const DRMonth& row);
 std::string GetGoodsPrice(const DRShop& row);  // for the button: the store's own price, or the table's
 std::string GetGoodsPrice(const DRMonth& row);
 std::string TimesPrice(const std::string& price, double factor);  // written alike; "" when it has no number
+// What the tables call so many dollars, in the money in which the store sells: "$4.99", "¥800".
+std::string MoneyText(double dollars);
 
 // "US$2,345.50" and "2.345,50 €" are 2345.5; 0 when there is no number.
 double ParaeCurrencyPrice(const std::string& text);

@@ -194,15 +194,28 @@ TEST(Buffs, ABurnStacksToItsCapTicksAndLosesOneStackAtATime) {
   EXPECT_THAT(target.buff.GetBuffs(), testing::IsEmpty());
 }
 
-// Enemies that burn by the fire at the wall lose a share of their own hit points.
-TEST(Buffs, AStackOfAnotherKindHurtsByTheAttackOfWhoeverAddedIt) {
-  constexpr int32_t kWallFire = 2710;
-  QuietField field;
-  Enemy& target = field.Dummy({0, 8});
-  target.AddBuffCustom(TheBattle().wall.Get(), kWallFire);
-  BuffData& burn = *target.AddBuff(kBurning, &field.hero(), nullptr);
-  EXPECT_EQ(burn.CurOverlayTimes, 2);
-  EXPECT_EQ(target.BuffDamage(burn), int32_t(0.12f * 2 * float(field.hero().Atk())));
+// The wall's fire takes a share of the enemy's own hit points, and a blaze has more stacks than a plain burn.
+TEST(Buffs, TheHottestFireCountsWhoeverLitTheFirst) {
+  constexpr int32_t kWallFire = 2710, kBlazing = 2504, kHeroAttack = 1000;
+  struct Case {
+    int32_t weaker, stronger;
+    int64_t hp;
+    int32_t damage;  // of a tick, when both have hit six times
+  };
+  for (const Case& fires : {Case{kWallFire, kBurning, 1000, 360},
+                            {kBurning, kWallFire, 1'000'000, 10'000},
+                            {kBurning, kBlazing, 1000, 1200}}) {
+    for (const bool stronger_first : {true, false}) {
+      QuietField field;
+      field.hero()._atk += kHeroAttack - field.hero().Atk();
+      Enemy& target = field.Dummy({0, 8}, fires.hp);
+      for (int i = 0; i < 12; ++i)
+        target.AddBuff((i % 2 == 0) == stronger_first ? fires.stronger : fires.weaker, &field.hero(),
+                       nullptr);
+      EXPECT_NEAR(target.BuffDamage(*target.buff.GetCacheBuff(BuffType::Burn)), fires.damage, 1)
+          << fires.weaker << " and " << fires.stronger;
+    }
+  }
 }
 
 TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {

@@ -82,7 +82,6 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.NobodyNear", "found out by itself within a second"},
     {"Enemy.triggers_.triggers_.kind", "who came during the tower's fury is enraged again with all others"},
     {"Enemy.triggers_.triggers_.weapon", "who came during the tower's fury is enraged again with all others"},
-    {"Enemy.FuryBuffs", "who has just come is enraged after a moment"},
     {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},
     {"EnemiesSpawn.calcWave_", "a floor that has just been reached is set up"},
     {"EnemiesSpawn.NextWaveTime", "a floor that has just been reached is set up"},

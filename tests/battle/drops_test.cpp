@@ -1,5 +1,7 @@
 #include "battle/drops/drops.h"
 
+#include <set>
+
 #include "battle/battle_run.h"
 #include "battle/drops/drop_item_manager.h"
 #include "battle/drops/pickups.h"
@@ -11,10 +13,12 @@
 #include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
+#include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
 #include "battle/weapons/weapon_run.h"
 #include "data/shop/draw_pools.h"
 #include "framework/constants.h"
+#include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
@@ -25,8 +29,38 @@ namespace {
 
 using Const::TableDefine::Level::EffectType;
 
+void AddLoot(std::set<int32_t>& loot, const IntList& drops) {
+  for (const int32_t drop : drops)
+    for (const DrawTier& tier : TiersOf(drop))
+      for (const DrawTier::Line& line : tier.lines)
+        if (loot.insert(line.item).second) AddLoot(loot, {Utils::Table::Load<DRItem>(line.item)->DropId});
+}
+
+// The items that can lie or fall on the field of a level, and what its crates hold.
+std::set<int32_t> LootOf(const DRLevel& level) {
+  std::set<int32_t> loot;
+  for (const IntList* boxes : {&level.InitialBox, &level.InitialBox1})
+    for (const int32_t box : *boxes) {
+      loot.insert(box);
+      AddLoot(loot, {Utils::Table::Load<DRItem>(box)->DropId});
+    }
+  if (!level.InitialExp.empty()) loot.insert(level.InitialExp.front());
+  const auto add_enemy = [&](int32_t id) { AddLoot(loot, Utils::Table::Load<DREnemy>(id)->Drop); };
+  for (const int32_t id : level.EnemyWaves) {
+    const DRWaves& wave = *Utils::Table::Load<DRWaves>(id);
+    for (const auto& group : ReadParts<SpawnEntry>(wave, &DRWaves::NormalEnemyGroup)) add_enemy(group.Enemy);
+    for (const auto& group : ReadParts<EliteEntry>(wave, &DRWaves::EliteEnemyGroup)) add_enemy(group.Enemy);
+    for (auto column : {&DRWaves::BOSSGroup, &DRWaves::BOSSGroup2})
+      for (const auto& group : ReadParts<BossEntry>(wave, column)) add_enemy(group.Enemy);
+    for (auto column : {&DRWaves::NormalEnemyDrops, &DRWaves::EliteEnemyDrops, &DRWaves::BOSSDrops})
+      AddLoot(loot, wave.*column);
+    for (const auto& drop : ReadParts<FieldDrop>(wave, &DRWaves::NatureDrops)) AddLoot(loot, {drop.Id});
+  }
+  return loot;
+}
+
 constexpr int32_t kHeapDrop = 1003;  // three heaps of gold and a gem
-constexpr int32_t kChest = 216001;
+constexpr int32_t kChest = 216001, kLostSpark = 205005;
 
 struct BattleDrops : testing::Test {
   BattleRun run;
@@ -67,6 +101,71 @@ TEST_F(BattleDrops, FlyToTheHeroAndTakeEffect) {
   EXPECT_GE(TheHero().Hp, TheHero().MaxHp() - 5000);
   EXPECT_TRUE(victim.IsDead);
   EXPECT_EQ(InBattle<Pickups>().getItems, (IntMap{{kChest, 6}}));
+}
+
+// What a drop can change: money, loot, experience, health, the enemy's too, pace, weapons, the prize wheels.
+std::vector<double> Standing(const Enemy& enemy) {
+  const Hero& hero = *TheBattle().controlHero;
+  const Pickups& loot = InBattle<Pickups>();
+  double weapons = 0;
+  for (const BaseWeapon* weapon : BaseWeapon::HeroWeapons()) weapons += 1 + weapon->Level();
+  return {double(loot.Gold), double(loot.getItems.size()),
+          double(hero.Exp),  double(hero.Level),
+          double(hero.Hp),   double(TheBattle().wall->Hp),
+          double(enemy.Hp),  hero.tempChangeSpd,
+          weapons,           double(InBattle<Turntables>().Waiting() + Utils::UI::IsOpen("UIMarquee"))};
+}
+
+TEST_F(BattleDrops, EachOfTheTablesDoesSomethingAtAnySpeed) {
+  InBattle<BattleCheats>().GM_FixedLv = false;
+  TheHero().FirstWeapon()->stopEmitter = true;
+  TheBattle().OnPickWeaponEvent = [](WeaponGroupType) { return TheHero().FirstWeapon()->tableData; };
+  const Enemy& enemy = run.Dummy({0.5f, 6});
+  std::set<int32_t> all;
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) all.merge(LootOf(level));
+  EXPECT_GT(all.size(), 10u);
+  for (const float speed : {1, 2}) {
+    for (const int32_t item : all) {
+      TheBattle().ChangeFightTimeSpeed(speed);
+      TheHero().Hp = TheHero().MaxHp() / 2;
+      TheBattle().wall->Hp = TheBattle().wall->MaxHp() / 2;
+      TheHero().PickAdrenaline(0);
+      Put(kLostSpark, {2, 9});  // for the magnet
+      run.Play(0.3);
+      const auto before = Standing(enemy);
+      Put(item);
+      const auto acts = [&] {
+        for (const LifeRef<DropBase>& chest : std::vector(InBattle<Drops>().brokenItems))
+          if (chest) Hit(dynamic_cast<IAtkable&>(*chest));
+        return Standing(enemy) != before;
+      };
+      if (!Utils::Table::Load<DRItem>(item)->AutomaticGet) run.Play(0.2), InBattle<Pickups>().PickMagnet();
+      EXPECT_TRUE(run.Until(acts, 5)) << item << " at speed " << speed;
+      run.Play(2);
+      Utils::UI::DeleteUI("UIMarquee");
+      run.Play(0.2);
+    }
+  }
+}
+
+TEST_F(BattleDrops, NothingComesThatWouldBeWorthNothing) {
+  Put(Const::DropMagnet);  // with nothing to fetch
+  run.Play(3);
+  EXPECT_GT(InBattle<Pickups>().Gold, 0);
+  TheBattle().gameMode = GameMode::Guild;  // pays no gold
+  Put(Const::DropGold2ID);
+  run.Play(0.2);
+  EXPECT_EQ(OnField(), 0u);
+}
+
+TEST_F(BattleDrops, EveryLevelFillsTheChestsThatItHas) {
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
+    for (const int32_t id : LootOf(level)) {
+      if (level.Type == int32_t(Battle::LevelType::Guild)) continue;  // pays no loot
+      const auto type = ItemType(Utils::Table::Load<DRItem>(id)->Type);
+      if (type == ItemType::BoxGold) EXPECT_FALSE(level.CoinBoxGear.empty()) << level.Id;
+      if (type == ItemType::BoxDiamond) EXPECT_FALSE(level.DiamondBoxGear.empty()) << level.Id;
+    }
 }
 
 // What does not fly to the hero by itself.

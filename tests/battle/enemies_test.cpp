@@ -100,6 +100,15 @@ TEST(Enemies, TheRisingTemperMakesTheWeakStrongerToo) {
   EXPECT_EQ(grunt._atk, 6);
 }
 
+TEST(Enemies, WhereTheyNeverRetreatAShockWaveDoesNotMoveThemEither) {
+  constexpr int32_t kNotOneStepBack = 122;
+  QuietField field({kNotOneStepBack});
+  Enemy& grunt = field.Dummy({0, 8});
+  grunt.ActorRepel(3, {}, false);
+  field.Play(0.3);
+  EXPECT_FLOAT_EQ(grunt.WPosition().y, 8);
+}
+
 TEST(Enemies, ABossAtTheSideIsWhollyInView) {
   constexpr float kSideOfView = 4.2f, kHalfWidth = 0.4f;
   QuietField field;

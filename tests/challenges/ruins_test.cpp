@@ -19,6 +19,7 @@
 #include "data/talents/talents.h"
 #include "engine/ui/scroll.h"
 #include "framework/skill_ids.h"
+#include "game/finger.h"
 #include "game/game_screens.h"
 #include "localserver/calls/challenges/ruins_floor.h"
 #include "tables/item_tables.h"
@@ -500,6 +501,7 @@ TEST_F(RuinsPlay, ThePassAndTheExchangePayUntilTheirDotsGoOut) {
     Close("UIAward");
   }
   EXPECT_TRUE(Toast("Sold out."));
+  EXPECT_TRUE(IsGrey("OnBuyClick"));
   EXPECT_EQ(Info().medal(), 130);
   run->Picture("ruins_exchange");
   EXPECT_TRUE(run->Shows("UIExploreExchange", "Today 2/2"));

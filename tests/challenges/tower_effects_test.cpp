@@ -145,6 +145,15 @@ TEST_F(TowerEffects, InAFuryEnemiesTakeOnlyItsBuffs) {
   Enemy& late = Carrier({kFury, 12});
   EXPECT_EQ(late.Atk(), 2 * calm) << "he joins in";
   EXPECT_EQ(late.Hp, 1'200'000) << "with the floor's own effects";
+
+  InBattle<EnemyEffects>().SetTowerFury(false);
+  Enemy& unseen = run.Dummy({0, 30});
+  run.Play(1);
+  unseen.EnemyFuryTrigger(Utils::Table::Load<Effect>(kFury)->TriggerSkill);
+  unseen.SetPosition({0, 11});
+  run.Play(1.5);
+  EXPECT_EQ(unseen.Atk(), 2 * calm);
+  EXPECT_EQ(unseen.Hp, 1'200'000) << "with them, too";
 }
 
 TEST_F(TowerEffects, AreNeverTwoOfOneKind) {

@@ -14,6 +14,7 @@
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
 #include "engine/host/device.h"
+#include "engine/services/events.h"
 #include "engine/services/forms.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/input_field.h"
@@ -86,6 +87,18 @@ const LaterLook kLaterLooks[] = {
     {19, "UIBlindBox"},
 };
 
+// The game as a store sells it, on a phone that shows every video and signs nobody in.
+void PlayOn(const char* channel) {
+  engine::ReadText(engine::TypeOf<PlatformType>(), &App::State<BuildSettings>().platfrom, channel);
+  App::State<engine::Device>().native = [](const engine::NativeCall& call) {
+    const auto answer = [](const char* message, const char* text) {
+      engine::Fire(engine::NativeMessage{"SDKReceive", message, text});
+    };
+    if (call.method == "Login") answer("ThirdLoginResult", "");
+    if (call.method == "LoadRewardVideo") answer("PlayVideoSuccess", "0.01");
+  };
+}
+
 }  // namespace
 
 void EveryScreen::WalkThrough() {
@@ -130,6 +143,7 @@ void EveryScreen::StartAt(int64_t time) {
   game.Restart(time);
   App::State<BuildSettings>().GM = App::State<BuildSettings>().SkipGuide = true;
   WaitForMainScene();
+  if (const char* channel = std::getenv("CHANNEL")) PlayOn(channel);
 }
 
 void EveryScreen::WaitForMainScene() {

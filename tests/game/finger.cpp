@@ -128,6 +128,12 @@ std::vector<Widget> ReachableWidgets() {
   return all;
 }
 
+bool IsGrey(std::string_view pattern) {
+  const auto all = VisibleWidgets();
+  const auto found = std::ranges::find_if(all, [&](const Widget& widget) { return widget.Is(pattern); });
+  return found != all.end() && found->IsGrey();
+}
+
 std::vector<std::string> Blemishes() {
   constexpr float kSmallestLetters = 16;  // of which a small phone's width has 750
   std::vector<std::string> found;

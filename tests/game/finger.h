@@ -39,6 +39,7 @@ class Widget {
 std::vector<Widget> VisibleWidgets();  // active ones; some may be covered
 std::vector<Widget> VisibleWidgets(const Object& root);
 std::vector<Widget> ReachableWidgets();
+bool IsGrey(std::string_view pattern);  // the first visible widget that fits
 
 // What spoils the look of the open screens: a text that shows its key or has no room, a picture that is
 // missing.

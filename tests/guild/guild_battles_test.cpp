@@ -11,6 +11,7 @@
 #include "data/guild/guild_square.h"
 #include "data/main/main_screen.h"
 #include "data/player/wallet.h"
+#include "game/finger.h"
 #include "game/game_screens.h"
 #include "guild.pb.h"
 #include "tables/enemy_tables.h"
@@ -148,6 +149,7 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   Tap("OnClickSweep");
   TakeAward();
   EXPECT_NEAR(double(raid->total_dmg()), 2 * dealt, 4);
+  EXPECT_TRUE(IsGrey("UIGuildBoss*OnClickFight")) << "both fights of the day are over";
   Tap("OnClickBossTask");
   const int64_t coins = Global<Wallet>().GetItemCount(Const::GuildCoinID);
   Tap("OnClickTask");

@@ -46,10 +46,6 @@ struct GuildScreens : PlayerScreens {
     engine::Press(widget.object());
     run.Play(1);
   }
-  static bool IsGrey(std::string_view handler) {
-    const auto widgets = VisibleWidgets();
-    return std::ranges::any_of(widgets, [&](const Widget& w) { return w.Is(handler) && w.IsGrey(); });
-  }
   void Back() {
     App::State<engine::BackKeys>().Press();
     run.Play(1);

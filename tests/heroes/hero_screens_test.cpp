@@ -116,6 +116,15 @@ TEST_F(HeroScreens, AHeroWhoJoinsFromTheEndOfTheListStaysInView) {
   EXPECT_TRUE(list.CellOf(0));
 }
 
+TEST_F(HeroScreens, SettingHeroesAsideBeginsWithThoseWhoDoNotFight) {
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) run.Grant({{role.Id, 1}});
+  OpenTab(heroes.GetBattleRole()->Id);
+  Press("UIMain", "tabs", 2);
+  EXPECT_TRUE(WidgetsOn<OSAGridAdapter>("UIMain").front()->CellOf(0));
+  Press("OnClickStop");
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Set aside (1/"));
+}
+
 TEST_F(HeroScreens, HeroesBeyondThePlacesLeaveTheTeam) {
   run.Grant({{kIceDragon, 1}});
   OpenTab(kIceDragon);

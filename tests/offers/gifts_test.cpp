@@ -30,6 +30,9 @@
 namespace {
 
 using engine::Finish;
+using testing::AllOf;
+using testing::Contains;
+using testing::Not;
 using Utils::TimeHelp::day;
 using Utils::TimeHelp::hour;
 using Utils::UI::IsOpen;
@@ -305,6 +308,20 @@ TEST_F(Gifts, ALadderOpensAtTheFirstStepThatIsNotClaimed) {
   EXPECT_EQ(offset(), 0);
   Tap(run, "UINewbierecharge", "OnClickTask");
   EXPECT_GT(offset(), 0);
+}
+
+TEST_F(Gifts, ATopUpCountsOnceADayAndTheNextStepSaysSo) {
+  const auto steps = [&] {
+    Open("UINewbierecharge");
+    return run.Texts("UINewbierecharge");
+  };
+  EXPECT_THAT(steps(), Contains("Top up"));
+  Spawn(Global<Purchases>().Buy(*Utils::Game::GetShopForArward(4)));
+  run.Play(1);
+  Pay();
+  EXPECT_THAT(steps(), AllOf(Contains("Tomorrow"), Not(Contains("Top up"))));
+  Wait(day);
+  EXPECT_THAT(steps(), AllOf(Contains("Top up"), Not(Contains("Tomorrow"))));
 }
 
 TEST_F(Gifts, DaysRenewAndEndTheOffers) {

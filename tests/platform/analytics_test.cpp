@@ -202,6 +202,15 @@ TEST(Store, PricesAreAskedOnceAndReplaceTheTables) {
   EXPECT_EQ(Utils::Game::GetGoodsPrice(*shop.gems), "$4.99");
 }
 
+TEST(Store, AmountsOfTheTablesAreToldInThePlayersMoney) {
+  Shop shop;
+  EXPECT_EQ(Utils::Game::MoneyText(9.98), "$9.98");
+  shop.Say("QueryGoogleProductSuc",
+           R"({"Products":[{"ProductID":"g.gems","Price":"¥800","CurrencyCode":"JPY"}]})");
+  EXPECT_EQ(Utils::Game::MoneyText(4.99), "¥800");
+  EXPECT_EQ(Utils::Game::MoneyText(9.98), "¥1600");
+}
+
 TEST(Store, PricesInTextsOfAllCountries) {
   for (auto& [text, price] : std::initializer_list<std::pair<const char*, double>>{{"US$2,345.50", 2345.5},
                                                                                    {"2.345,50 €", 2345.5},

@@ -123,7 +123,7 @@ TEST(Functions, JumpsLeadOnlyToWhatIsOpen) {
   run.WinLevel(5);
   run.functions.CheckNewFuncOpen();
   skip();
-  EXPECT_EQ(ways, (std::vector<std::array<int32_t, 3>>{{0, -1, -1}, {2, 11, -1}, {1, 0, 9}, {0, 6, -1}}));
+  EXPECT_EQ(ways, (std::vector<std::array<int32_t, 3>>{{0, 2, -1}, {2, 11, -1}, {1, 0, 9}, {0, 6, -1}}));
 }
 
 TEST(Functions, TheServerMayChangeTheTable) {

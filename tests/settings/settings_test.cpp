@@ -109,6 +109,15 @@ TEST_F(SettingsScreens, APhoneCanSwitchEventNewsOnAndOff) {
   Tap("OnClickUnSubscription");  // the server has switched them on
 }
 
+TEST_F(SettingsScreens, AnIPhoneHasNoButtonForARating) {
+  for (const auto& [channel, shown] : {std::pair(PlatformType::Google, 1), {PlatformType::IOS, 0}}) {
+    App::State<BuildSettings>().platfrom = channel;
+    Open("UISetup");
+    EXPECT_EQ(std::ranges::count(run.Texts("UISetup"), "Rate us"), shown);
+    Utils::UI::DeleteUI("UISetup");
+  }
+}
+
 TEST_F(SettingsScreens, GiftCodes) {
   std::string refusal;
   App::State<ServerErrors>().ErrorMessage.Add(Owner(run.ears),

@@ -11,7 +11,6 @@
 #include "engine/ui/button.h"
 #include "shop_run.h"
 #include "shots.h"
-#include "tables/equipment_tables.h"
 #include "ui/screens/main/base_main_page.h"
 #include "ui/screens/shop/ad_resource_info.h"
 #include "ui/screens/shop/daily_shop_prefab.h"
@@ -20,11 +19,13 @@
 #include "ui/widgets/buy_button.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/void_shop_cost.h"
+#include "util/contains.h"
 #include "util/scene_search.h"
 
 using Const::DiamondID;
 using Const::TableDefine::StoreType;
 using testing::Contains;
+using testing::Each;
 using testing::Not;
 using Utils::UI::IsOpen;
 
@@ -93,6 +94,14 @@ TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
   Tap("OnClickCostBtn", free);
   ExpectOneAward("×10");
   EXPECT_THAT(Texts(*free), Contains("Sold out"));
+
+  constexpr int32_t kSilverKey = 210002;
+  const auto heightOfBoxes = [&] { return page->FindBelow<SupplyBox>()->object().Position().y; };
+  EXPECT_LT(heightOfBoxes(), 0);
+  run.Grant({{kSilverKey, 1}});
+  page->Get<BaseMainPage>().ShowPage();
+  run.Play(0.1);
+  EXPECT_GT(heightOfBoxes(), 0) << "the page begins where its red dot is";
 }
 
 TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
@@ -375,10 +384,13 @@ TEST_F(ShopScreens, WhatAnUpdateHasRemovedIsReplacedTheSameDay) {
   EXPECT_TRUE(IsOpen("UIDailyDiscounts"));
 }
 
-TEST_F(ShopScreens, TheDailyShopOffersNoPieceThatIsWorseThanTheOneWorn) {
+TEST_F(ShopScreens, TheDailyShopOffersNeitherAWorsePieceNorKeepsakesOfAHeroWhoIsThere) {
   constexpr int32_t kPurple[] = {301104, 301304, 301504};  // of each part that it sells
+  constexpr int32_t kHeroes[] = {501009, 501024, 501026};  // whose keepsakes it sells
+  constexpr int32_t kPieces[] = {93311, 93312, 93313}, kKeepsakes[] = {93317, 93318, 93319};
   constexpr int kShelves = 12;
   for (const int32_t piece : kPurple) run.Grant({{piece, 1}});
+  for (const int32_t hero : kHeroes) run.Grant({{hero, 1}});
   StringList uids;
   for (const auto& [uid, piece] : Global<Equipment>().Equips.All()) uids.push_back(uid);
   for (const std::string& uid : uids) Await(Global<Equipment>().RpcUseEquip(uid));
@@ -388,7 +400,8 @@ TEST_F(ShopScreens, TheDailyShopOffersNoPieceThatIsWorseThanTheOneWorn) {
     });
     Await(Global<Shop>().RpcDailyShopInfo());
     for (const auto& [position, item] : Global<Shop>().ShopInfo->daily_shop().shop_items())
-      EXPECT_FALSE(Utils::Table::Load<DREquipment>(ShopRow(item.shop_id())->Content)) << item.shop_id();
+      EXPECT_FALSE(::Contains(kPieces, item.shop_id()) || ::Contains(kKeepsakes, item.shop_id()))
+          << item.shop_id();
   }
 }
 

@@ -146,9 +146,9 @@ int32_t ActorBase::UnifyTakeDamage(ActorBase& atker, BaseWeapon* weapon, int32_t
   Hit hit = CaleDamage(atker, dmg, type, data);
   if (const float most = atker.GetBaseAttribute(Attribute::EnemyDmgRandomFluctuate); most > 0)
     hit.damage = MulCeil(Utils::Fight().Range(kLowestFluctuation, most) + 1, hit.damage);
-  if (weapon) RecordHit(*this, *weapon, hit.damage);
   atker.HappenHit(*this);
   if (!IsHero() && CannotSearech() && ExpectHp < 1) hit.damage = 1;
+  if (weapon) RecordHit(*this, *weapon, hit.type == PopTextType::Seckill ? INT32_MAX : hit.damage);
 
   if (hit.type == PopTextType::Seckill) {
     Hp = 0;

@@ -66,11 +66,12 @@ void ActorBase::EnableCollider(bool enable, bool manual) {
 // ---- Knock-back and drag
 
 void ActorBase::UnifyRepel(Vec2 pos, float KnockBack, float BeatBackPower) {
-  if (actorType == ActorType::Hero || neverRetreat || KnockBack <= 0) return;
+  if (actorType == ActorType::Hero || KnockBack <= 0) return;
   ActorRepel(KnockBack * BeatBackPower, pos, false);
 }
 
 void ActorBase::ActorRepel(float dis, Vec2 atkPos, bool ignoreWeight) {
+  if (neverRetreat && !IsDead) return;
   const float share = ignoreWeight ? 1 : 1 - std::clamp(Weight, 0.0f, 1.0f);
   if (dis * share > 0) Push((object().Position() - atkPos).Normalized() * (dis * share), RepelTime * share);
 }

@@ -51,7 +51,7 @@ BuffData* Buff::AddBuff(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon)
   } else if (!IsOverlayBuff(type)) {
     data->buffTable = &row;
     data->ResetEndTime();
-  } else if (data->CurOverlayTimes < row.OverlayTimes) {
+  } else {
     data->AddStack(row, atker, weapon);
   }
   return data;

@@ -86,12 +86,12 @@ void BuffData::Clear() {
 void BuffData::SetAttaker(ActorBase* atker, BaseWeapon* weapon) {
   Atker = atker;
   parentWeapon = weapon;
-  DamageSourceValue = CapturedSource(atker, weapon);
+  DamageSourceValue = CapturedSource(*buffTable, atker, weapon);
 }
 
-float BuffData::CapturedSource(const ActorBase* atker, const BaseWeapon* weapon) const {
+float BuffData::CapturedSource(const DRBuff& row, const ActorBase* atker, const BaseWeapon* weapon) {
   if (!atker) return 0;
-  switch (BuffSourceAttr(buffTable->SourceAttr)) {
+  switch (BuffSourceAttr(row.SourceAttr)) {
     case BuffSourceAttr::AttackerAtk:
       return float(weapon ? weapon->origin_damage() : atker->Atk());
     case BuffSourceAttr::AttackerMaxHp:
@@ -101,6 +101,13 @@ float BuffData::CapturedSource(const ActorBase* atker, const BaseWeapon* weapon)
     default:
       return 0;  // read from the owner at each tick
   }
+}
+
+float BuffData::MostDamage(const DRBuff& row, float captured) const {
+  float source = captured;
+  if (BuffSourceAttr(row.SourceAttr) == BuffSourceAttr::SelfAtk) source = float(owner_->Atk());
+  if (BuffSourceAttr(row.SourceAttr) == BuffSourceAttr::SelfMaxHp) source = float(owner_->MaxHp());
+  return float(std::max(row.OverlayTimes, 1)) * (float(row.Damage) + row.DamageRatio * source);
 }
 
 float BuffData::getAtkerCurHp() const { return Atker ? float(Atker->Hp) : 0; }
@@ -141,11 +148,16 @@ void BuffData::SetOverlayTimes(int32_t stacks) {
 }
 
 void BuffData::AddStack(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon) {
-  const bool same_source = row.SourceAttr == buffTable->SourceAttr;
-  UpdateTable(row, false);
-  if (!same_source || CapturedSource(atker, weapon) > DamageSourceValue) SetAttaker(atker, weapon);
+  const float held = MostDamage(*buffTable, DamageSourceValue);
+  const float added = MostDamage(row, CapturedSource(row, atker, weapon));
+  const int32_t most = std::max((added < held ? *buffTable : row).OverlayTimes, 1);
+  if (added <= held && CurOverlayTimes >= std::min(most, row.OverlayTimes)) return;
+  if (added >= held) {
+    UpdateTable(row, false);
+    SetAttaker(atker, weapon);
+  }
   ResetEndTime();
-  SetOverlayTimes(CurOverlayTimes + 1);
+  SetOverlayTimes(std::min(CurOverlayTimes + 1, most));
 }
 
 void BuffData::SubOverlayTimes() {

@@ -61,7 +61,8 @@ class BuffData : public Living {
   void ResetEndTime();                     // the whole duration from now, but never an earlier end
   float GetBuffTime(float seconds) const;  // as the owner's attributes, his rank and the tower change it
   void SetOverlayTimes(int32_t stacks);    // and shows them
-  // All stacks then do what the new row says, with the attack of the strongest who added one.
+  // Of different rows and sources the one that can hurt most counts for all stacks. So nobody's fire puts out
+  // a hotter one, and the damage is recorded for whoever lit that. A full stack stays as it is.
   void AddStack(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon);
   void SubOverlayTimes();                         // one stack less, with a new duration
   bool TriggerBuff(float seconds);                // true when a tick is due
@@ -74,7 +75,8 @@ class BuffData : public Living {
   void Begin(const DRBuff& row, ActorBase& owner);
   void Clear();
   float getBuffEndTime() const;
-  float CapturedSource(const ActorBase* atker, const BaseWeapon* weapon) const;
+  static float CapturedSource(const DRBuff& row, const ActorBase* atker, const BaseWeapon* weapon);
+  float MostDamage(const DRBuff& row, float captured) const;  // of a tick with all stacks
   void CreateBuffEffect();
   void MountEffect(Effect& effect);
   void CheckResistBuff();

@@ -3,6 +3,7 @@
 #include "battle/battle.h"
 #include "battle/units/hero.h"
 #include "battle/waves/field_events.h"
+#include "framework/constants.h"
 #include "tables/item_tables.h"
 #include "util/random.h"
 
@@ -50,10 +51,19 @@ void DropItemManager::DropUpdate() {
 }
 
 bool DropItemManager::CreateDrop(const DropParam& request) {
-  const auto item = Utils::Table::Load<DRItem>(request.id);
-  if (!item || (ItemType(item->Type) == ItemType::GemExp && !RoomForGem())) return false;
+  auto item = Utils::Table::Load<DRItem>(request.id);
+  if (item && ItemType(item->Type) == ItemType::Magnet && !request.picked && !AnyWaits())
+    item = Utils::Table::Load<DRItem>(Const::DropGold2ID);  // the magnet would find nothing
+  if (!item || !MayAppear(*item)) return false;
   const Prefab* from = TemplateOf(*item);
   return from && Create(*from, item, request);
+}
+
+bool DropItemManager::AnyWaits() const { return std::ranges::any_of(All(), &DropBase::WaitsToBePicked); }
+
+bool DropItemManager::MayAppear(const DRItem& item) const {
+  if (ItemType(item.Type) == ItemType::Gold) return !TheBattle().IsGuildMode();  // which pays none
+  return ItemType(item.Type) != ItemType::GemExp || RoomForGem();
 }
 
 bool DropItemManager::RoomForGem() const {

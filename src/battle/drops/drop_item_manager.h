@@ -36,6 +36,7 @@ class DropItemManager : public GameComponent, public Lasting {
 
   size_t Count() const { return count_; }  // on the field
   std::vector<DropBase*> All() const;
+  bool AnyWaits() const;  // a magnet would find something
 
   DESCRIBE(goldPrefab, magnetPrefab, BombPrefab, bottleHpPrefab, normalItemPrefab, AdrenalinePrefab,
            knifeExpPrefab, skillItemPrefab, treasureChestPrefab, treasureChestGoldPrefab,
@@ -49,6 +50,7 @@ class DropItemManager : public GameComponent, public Lasting {
   void LateUpdate() override;
   bool CreateDrop(const DropParam& request);
   const Prefab* TemplateOf(const DRItem& item) const;
+  bool MayAppear(const DRItem& item) const;
   bool RoomForGem() const;
 
   std::deque<DropParam> waitCreates_;

@@ -12,9 +12,8 @@ void Turntables::PickTurnTableBox(MarqueeType type, BattleDropType dropType) {
 
 void Turntables::SpinReel(IntList prizes) {
   if (TheBattle().GameOver) return;
-  Close();
-  queue_.push_front({.reel = std::move(prizes)});
-  Open();
+  queue_.insert(queue_.begin() + open_, {.reel = std::move(prizes)});
+  OpenNext();
 }
 
 void Turntables::OpenNext() {

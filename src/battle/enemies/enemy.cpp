@@ -255,12 +255,19 @@ void Enemy::InitEnemyTriggerSkillData() {
   if (CarriesModeEffects() || IsGuildModelBoss())
     for (const auto& effect : InBattle<EnemyEffects>().RandomEnemyEffects)
       triggers_.Add(effect->TriggerSkill, effect->TriggerSkillValue);
-  // Who comes during the fury joins in, after all other effects: once it rages, it takes no more buffs.
   if (CarriesModeEffects() && InBattle<EnemyEffects>().IsTriggerTowerFury)
     triggers_.Add(InBattle<EnemyEffects>().RandomEnemyEffects.front()->TriggerSkill, kOnArrival);
   if (!IsGuildModelBoss()) return;
   for (const auto& effect : InBattle<GuildFight>().CurGuildBossEffect)
     if (effect->Id == kGuildThresholdEffect) triggers_.SetValue(Trunc(effect->param1), effect->param2);
+}
+
+// Who is still out of sight joins in when it arrives, after all other effects: once it rages, it takes no
+// more buffs.
+void Enemy::EnemyFuryTrigger(const IntList& weaponIds) {
+  if (!weaponControl) return;
+  if (CarriesModeEffects() && triggers_.Emerging()) return triggers_.Add(weaponIds, kOnArrival);
+  for (int32_t id : weaponIds) weaponControl->ManualTriggerWeapon(id);
 }
 
 void Enemy::InitWeapons() {

@@ -61,9 +61,7 @@ int32_t Enemy::TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, Pop
   const Resisted resisted = Resist(dmg, weapon, type);
   if (resisted.type == PopTextType::ImmuneDamage)
     TheBattle().PopText(PopTextType::ImmuneDamage, 0, HeadPos().x, HeadPos().y);
-  const std::optional<int32_t> dealt = TakeResisted(atker, resisted.damage, weapon, {}, resisted.type);
-  if (dealt) TheBattle().OnEnemyHurt.Raise(this);
-  return dealt.value_or(0);
+  return TakeResisted(atker, resisted.damage, weapon, {}, resisted.type).value_or(0);
 }
 
 std::optional<int32_t> Enemy::TakeResisted(ActorBase& atker, int32_t dmg, BaseWeapon* weapon,
@@ -77,6 +75,7 @@ std::optional<int32_t> Enemy::TakeResisted(ActorBase& atker, int32_t dmg, BaseWe
   const int32_t dealt = UnifyTakeDamage(atker, weapon, intake.damage, data, type);
   ActorLossHp += dealt;
   triggers_.Fire(Trigger::Hurt);
+  TheBattle().OnEnemyHurt.Raise(this);
   return dealt;
 }
 
@@ -163,9 +162,4 @@ EnemyBaseWeapon* Enemy::getEnemyTargetWeapon(WeaponType type) const {
 bool Enemy::EnemyCanInterceptBallistic() {
   EnemyBaseWeapon* interception = getEnemyTargetWeapon(WeaponType::EnemyIntercept);
   return interception && interception->IsCanInterceptBallistic();
-}
-
-void Enemy::EnemyFuryTrigger(const IntList& weaponIds) {
-  if (!weaponControl) return;
-  for (int32_t id : weaponIds) weaponControl->ManualTriggerWeapon(id);
 }

@@ -144,11 +144,15 @@ void UIBattle::InitPage() {
   ShowModeWidgets();
   battle.InitDataAfterUI();
   battle.OnRefreshUI.Raise();
-  if (battle.SelectSkillTimes > 0) {
-    ErrorUpload::UtilsLogOnError("w2");
-    LvUpPage->OpenPage(LevelUpType::None);
-  }
+  if (battle.SelectSkillTimes > 0) Spawn(OpenCardsOfFloor());
   LvUpPage->RefreshTowerFury();
+}
+
+// The player may just have opened an explanation.
+Task<> UIBattle::OpenCardsOfFloor() {
+  while (BattlePopup::AnyOpen()) co_await NextStep();
+  ErrorUpload::UtilsLogOnError("w2");
+  LvUpPage->OpenPage(LevelUpType::None);
 }
 
 // Nothing may escape from here: the screen base would close the HUD, and the battle could no longer be won.

@@ -60,6 +60,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   void ShowRules();
   bool HasPreview() const;  // of the enemies; some modes show them with the cards
   void InitPage();          // the next floor of the tower begins
+  Task<> OpenCardsOfFloor();
   void UpdateGameSecond();
   void CheckLvUp();
   void Save(SaveFightData* data);

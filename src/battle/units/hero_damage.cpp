@@ -12,7 +12,6 @@
 #include "battle/units/hero_animation.h"
 #include "data/levels/battle_allowances.h"
 #include "data/player/device_settings.h"
-#include "engine/host/device.h"
 #include "engine/render/animator.h"
 #include "tables/enemy_tables.h"
 
@@ -57,7 +56,7 @@ int32_t Hero::TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopT
   if (!AdmitHit()) return 0;
   const int32_t dealt = ActorBase::TakeDamage(atker, dmg, weapon, type);
   AfterHit(dealt);
-  if (DeviceSettings::Vibrate()) App::State<engine::Device>().Vibrate();
+  DeviceSettings::Shake();
   return dealt;
 }
 

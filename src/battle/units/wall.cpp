@@ -131,7 +131,7 @@ int32_t Wall::WallHurtTrigger(int32_t dmg) {
 void Wall::OnDead(KillType killtype, BaseWeapon* weapon) {
   if (IsDead) return;
   ActorBase::OnDead(killtype, weapon);
-  CheckWallChange();
+  Crumble();
   TheBattle().PassFail();
 }
 
@@ -180,6 +180,6 @@ void Wall::UpdateLastStand(float elapsed) {
 
 void Wall::Update1S(float /*elapsed*/) {
   if (IsDead || TheBattle().GameOver) return;
-  CheckWallChange();
+  Crumble();
   if (IsCanChooseRuinsBuff && ruinsInterval_.Tick(1)) SetRuinsBuff(!IsRuinsFirstBuff);
 }

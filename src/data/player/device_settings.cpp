@@ -10,6 +10,9 @@ void SetFps(Const::GraphicsQuality quality) {
 }
 }  // namespace
 
+void DeviceSettings::Shake() {
+  if (Vibrate()) engine::App::State<engine::Device>().Vibrate();
+}
 Const::GraphicsQuality DeviceSettings::GraphicsQuality() {
   return Const::GraphicsQuality(Utils::Setting::Get(LocalSettingKey::GraphicsQuality, 1));
 }

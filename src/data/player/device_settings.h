@@ -16,6 +16,8 @@ inline constexpr Switch<bool> Vibrate{Const::LocalSettingKey::Vibrate, true},
     VirtualJoystick{Const::LocalSettingKey::VirtualJoystick, true},
     FightDamageText{Const::LocalSettingKey::DmgText, true};
 
+void Shake();  // once, if the player likes it
+
 Const::GraphicsQuality GraphicsQuality();
 void SetGraphicsQuality(Const::GraphicsQuality quality);
 void InitLocalSettingData();  // with the first main scene: the stored quality counts from now on

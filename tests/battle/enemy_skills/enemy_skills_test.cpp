@@ -1,4 +1,6 @@
 // Every skill of every enemy, and the rules that single kinds add.
+#include <set>
+
 #include "battle/effects/warnings.h"
 #include "battle/enemy_skills/enemy_area_instant_weapon.h"
 #include "battle/enemy_skills/enemy_base_weapon.h"
@@ -10,6 +12,7 @@
 #include "battle/projectiles/base_weapon_entity.h"
 #include "battle/quiet_field.h"
 #include "battle/scene/boss_fence.h"
+#include "battle/scene/happenings.h"
 #include "battle/scene/targets.h"
 #include "battle/scene/time_stop.h"
 #include "battle/units/wall.h"
@@ -19,6 +22,7 @@
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
+#include "tables/wave_tables.h"
 
 namespace {
 
@@ -448,6 +452,39 @@ TEST(Fence, ABossPacesBetweenItsPointsAndAChargeStopsAtIt) {
     stage.Frame();
   }
   EXPECT_NEAR(double(before - hero.Hp) / double(hero.MaxHp()), 0.09, 0.025) << "1 % every tenth of a second";
+}
+
+// Whoever walks to the wall, is shot at and bleeds from time to time comes to use all that his row lists.
+TEST(EnemySkill, EachIsUsedOnTheWayToTheWall) {
+  constexpr int kSeconds = 60, kWounds = 15;
+  Stage stage;
+  stage.weapon().stopEmitter = false;
+  stage.Edit<DRWeapon>(stage.weapon().ID())
+      .WeaponAttribute.push_back(int32_t(WeaponAttributeType::Ballistic));
+  stage.Edit<DRWaves>(TheBattle().enemiesSpawn->WavesTable->Id).SpeedGrow = 1;
+  std::set<int32_t> used;
+  InBattle<Happenings>().OnHappening.Add(stage, [&](Happening what, int32_t row, const ActorBase*) {
+    if (what == Happening::EnemySkill) used.insert(row);
+  });
+  for (const DREnemy& row : Utils::Table::LoadAll<DREnemy>()) {
+    used.clear();
+    if (row.AI == int32_t(AI::CommandMove)) engine::Spawn(InBattle<BossFence>().BattleWalls("Stakes"));
+    const LifeRef<Enemy> walker = stage.Spawn(row.Id, {0.5f, row.BigBoss ? 8 : 13.5f});
+    walker->Hp = walker->_maxHp = Stage::kDummyHp;
+    stage.Dummy({1, 6});
+    for (int second = 0; second < kSeconds && walker; ++second) {
+      stage.wall().Hp = stage.wall()._maxHp = Stage::kDummyHp;
+      stage.Play(1);
+      if (walker && second % (kSeconds / kWounds) == 0)
+        stage.Hit(*walker, stage.hero(), int32_t(Stage::kDummyHp / (kWounds + 1)));
+    }
+    if (walker) walker->Kill();
+    stage.Play(0.5);
+    for (const IntList* skills : {&row.Skill, &row.TriggerSkill, &row.ComboSkill})
+      for (const int32_t skill : *skills) EXPECT_TRUE(used.contains(skill)) << row.Id << " " << skill;
+    InBattle<BossFence>().Remove();
+    ASSERT_TRUE(stage.Empties()) << row.Id;
+  }
 }
 
 // The table above must keep up with the content.

@@ -4,6 +4,7 @@
 #include "battle/drops/drop_item_manager.h"
 #include "battle/drops/drops.h"
 #include "battle/drops/pickups.h"
+#include "battle/drops/turntables.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/fight_save.h"
@@ -365,6 +366,28 @@ TEST_F(Hud, OfTwoEffectsUnlockedAtOnceEachHasItsPage) {
   }
   run.Play(1);
   EXPECT_FALSE(BattlePopup::AnyOpen());
+}
+
+TEST_F(Hud, AReelWaitsForThePageThatIsOpen) {
+  run.Open();
+  run.LevelUp();
+  InBattle<Turntables>().SpinReel(IntList(7, Const::MarqueeGold));
+  run.Play(1);
+  EXPECT_FALSE(IsOpen("UIIntensifierDraw"));
+  run.Tap("OnClickSelect");
+  EXPECT_TRUE(run.Opens("UIIntensifierDraw"));
+}
+
+TEST_F(Hud, TheCardsOfAFloorWaitUntilAnExplanationHasClosed) {
+  run.StartUnasked(3001, {.waves = false, .screen = true});
+  run.PickAll();
+  OpenUI("UIShowCard");
+  TheBattle().SelectSkillTimes = 1;
+  TheBattle().OnNextFloor.Raise();
+  run.Play(1);
+  EXPECT_FALSE(run.Choosing());
+  run.Tap("OnClickBackGround");
+  EXPECT_TRUE(run.Choosing());
 }
 
 TEST_F(Hud, APopupThatFailsToOpenHoldsNothing) {

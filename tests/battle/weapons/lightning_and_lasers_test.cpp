@@ -60,6 +60,8 @@ TEST(LightningChain, HurtsThoseBetweenItsTargetsAndTheParalysedShockANeighbour) 
   for (int32_t stun : {weapon.palsy_buff_id, kStun}) run.dummies[0]->AddBuffCustom(stun, &weapon);
   run.dummies[0]->TakeDamage(run.hero(), 1, &weapon, PopTextType::None);
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(201, 200, 50, 25));
+  run.dummies[0]->TakeDamage(run.hero(), 1, HurtAttriData{}, &weapon);  // as beams, meteors and patches hit
+  EXPECT_THAT(run.LossesAfter(0), ElementsAre(202, 200, 50, 50));
 }
 
 TEST(LinkLine, HurtsBetweenItsAnchorsUntilOneIsGone) {
@@ -84,6 +86,20 @@ TEST(ThunderBall, IsNotDroppedOnAnEnemyThatHasLeaptOutOfTheView) {
     run.Play(0.1);
     EXPECT_EQ((aim.*choose)(), run.dummies[1]);
   }
+}
+
+TEST(ThunderBall, HurtsAnEnemyAsOftenWhileAnotherOneHurtsHimToo) {
+  const auto harm = [](int32_t balls) {
+    Range run(kThunderBall, {{0, 4}});
+    auto& weapon = run.weapon<ThunderBallWeapon>();
+    weapon._amount = balls;
+    weapon.speedModify = 0;
+    run.FireOnce();
+    run.Play(5);
+    return run.Lost(*run.dummies[0]);
+  };
+  EXPECT_GT(harm(1), 0);
+  EXPECT_EQ(harm(2), 2 * harm(1));
 }
 
 TEST(ThunderBall, StaysOnTheFieldAndLeavesBallsAndAHoleButNoLightning) {

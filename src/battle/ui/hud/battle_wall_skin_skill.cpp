@@ -44,7 +44,7 @@ void BattleWallSkinSkill::SetSkillCD(float curvalue, float Totalvalue) {
 void BattleWallSkinSkill::OnClickSkill() {
   if (IsCanClick && dRWallSkill)
     return TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, dRWallSkill->WeaponId);
-  if (!dRSkillValue) return;
+  if (!dRSkillValue || BattlePopup::AnyOpen()) return;
   Utils::UI::Visit("UIRoleSkillTips", Utils::UIParameter::UIRoleSkillTips{.skill = dRSkillValue});
   Spawn(BattlePopup::HoldWhileOpen("UIRoleSkillTips"));
 }

@@ -74,7 +74,7 @@ void BossBar::Update() {
 
 void BossBar::OnBossInfoBtnClick() {
   const auto& bosses = InBattle<Targets>().BossEnemys;
-  if (bosses.empty() || !bosses.front()) return;
+  if (bosses.empty() || !bosses.front() || BattlePopup::AnyOpen()) return;
   OpenEnemyInfo(bosses.front()->tableData, BossInfoTipsPos);
   Spawn(BattlePopup::HoldWhileOpen("UICommonInfo"));
 }

@@ -47,8 +47,7 @@ constexpr AidRule kAids[] = {
     {ADType::Bomb, AdBombCount, [](Pickups& pickups) { pickups.PickBomb(false, true); },
      [] { return !InBattle<Targets>().LivingEnemies().empty(); }, "Battle_NobodyToBomb"},
     {ADType::Magnet, AdMagnetCount, [](Pickups& pickups) { pickups.PickMagnet(); },
-     [] { return std::ranges::any_of(TheBattle().dropItemMng->All(), &DropBase::WaitsToBePicked); },
-     "Battle_NothingToFetch"},
+     [] { return TheBattle().dropItemMng->AnyWaits(); }, "Battle_NothingToFetch"},
 };
 
 }  // namespace

@@ -91,7 +91,7 @@ std::string StreakAction(CallContext& call) {
   return ToJson(answer);
 }
 
-// The step after the last one reached is open; the later ones are locked.
+// The step after the last one reached is open, unless today has counted already; the later ones are locked.
 NewbieRechargeInfo NewbieSteps(CallContext& call) {
   const IntMap& cents = call.player.Get<DailyPayments>().cents;
   NewbieRechargeInfo info;
@@ -102,7 +102,7 @@ NewbieRechargeInfo NewbieSteps(CallContext& call) {
     if (days >= step.Priority)
       (*info.mutable_data())[step.Id] =
           TimesUsed(call, NewbieClaim(step.Id)) > 0 ? RechargeStep::kTaken : RechargeStep::kReached;
-    else if (days + 1 == step.Priority)
+    else if (days + 1 == step.Priority && cents.Get(Today(call)) < Cents(step.Condition))
       (*info.mutable_data())[step.Id] = RechargeStep::kOpen;
   }
   return info;

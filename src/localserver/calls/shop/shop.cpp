@@ -8,6 +8,7 @@
 #include "localserver/calls/shop/pools.h"
 #include "localserver/checks.h"
 #include "localserver/functions.h"
+#include "localserver/heroes.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/schedule.h"
@@ -17,6 +18,7 @@
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
 #include "tables/equipment_tables.h"
+#include "tables/item_tables.h"
 #include "tables/pass_tables.h"
 #include "tables/patterns.h"
 #include "tables/rewarded_ad_tables.h"
@@ -67,11 +69,13 @@ bool IsOutclassed(CallContext& call, const DREquipment& piece) {
 }
 
 // Has the function opened that takes the goods and, if they are tickets, does one of their pools run? Would
-// he wear a piece?
+// he wear a piece, and does he lack the hero of a keepsake?
 bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
   const auto goods = Utils::Table::Load<DRShop>(slot.Id);
   if (!goods || (slot.Unlock > 0 && !HasOpened(call, Const::TableDefine::Function(slot.Unlock))))
     return false;
+  const auto item = Utils::Table::Load<DRItem>(goods->Content);
+  if (item && item->RoleId > 0 && FindHero(call, item->RoleId)) return false;
   const auto piece = Utils::Table::Load<DREquipment>(goods->Content);
   if (piece && IsOutclassed(call, *piece)) return false;
   const auto takesIt = [&](const DRShop& pool) { return pool.ItemId.Has(goods->Content); };

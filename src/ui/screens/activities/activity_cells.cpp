@@ -8,6 +8,7 @@
 #include "engine/core/text.h"
 #include "framework/loading/material_cache.h"
 #include "platform/analytics.h"
+#include "platform/store_products.h"
 #include "tables/activity_tables.h"
 #include "tables/task_tables.h"
 #include "user.pb.h"
@@ -49,15 +50,16 @@ void ActivityAcmuRechargePrefab::UpdateViews() {
 void ActivityAcmuRechargePrefab::ShowRecharge(const DRActivityRecharge& row) {
   const auto& award = *Global<ResidentAwards>().ActivityRechargeAward;
   if (!row.Desc.empty()) SetText(Desc, row.Desc);
-  SetTextEx(Price, "$" + engine::ToText(row.Recharge));
-  ShowStep({row.Id, row.Recharge, float(award.recharge()), Gained(award, row.Id), row.Award}, "TopUp_Need");
+  SetTextEx(Price, Utils::Game::MoneyText(row.Recharge));
+  ShowStep({row.Id, row.Recharge, float(award.recharge()), Gained(award, row.Id), row.Award}, "TopUp_Need",
+           Utils::Game::MoneyText);
 }
 
 void ActivityAcmuRechargePrefab::ShowDiamonds(const DRActivityRecharge& row) {
   const auto& award = *Global<ResidentAwards>().ActivityDiamondCostAward;
   SetTextEx(Price, engine::ToText(row.Recharge));
-  ShowStep({row.Id, row.Recharge, float(award.cost()), Gained(award, row.Id), row.Award},
-           "TopUp_DiamondNeed");
+  ShowStep({row.Id, row.Recharge, float(award.cost()), Gained(award, row.Id), row.Award}, "TopUp_DiamondNeed",
+           [](double diamonds) { return engine::ToText(diamonds); });
 }
 
 void ActivityAcmuRechargePrefab::ShowCoiled(const DRCoiledRecharge& row) {
@@ -65,16 +67,17 @@ void ActivityAcmuRechargePrefab::ShowCoiled(const DRCoiledRecharge& row) {
   const auto* unit = group ? Find(group->coiled(), row.Id) : nullptr;
   const Milestone step{row.Id, row.Condition, group ? group->recharge() : 0,
                        unit && unit->state() == RechargeStep::kTaken, row.Reward};
-  SetTextEx(Price, "$" + engine::ToText(row.Condition));
-  ShowStep(step, "TopUp_Need");
+  SetTextEx(Price, Utils::Game::MoneyText(row.Condition));
+  ShowStep(step, "TopUp_Need", Utils::Game::MoneyText);
   if (step.State() == ClaimState::Open && unit && Utils::TimeHelp::CurTime() >= unit->end_time())
     SetText(btnTxt, "Tips_OutDate");
 }
 
-void ActivityAcmuRechargePrefab::ShowStep(const Milestone& step, const char* needKey) {
+void ActivityAcmuRechargePrefab::ShowStep(const Milestone& step, const char* needKey,
+                                          std::string (*amountText)(double)) {
   ShowClaim(step.State(), *receiveBtn, btnTxt, reddot, finishImg);
   const double need = std::nearbyint(double(step.target - step.progress) * 100) / 100;
-  SetText(tips, needKey, engine::ToText(need > 0 ? need : 0.0));
+  SetText(tips, needKey, amountText(std::max(need, 0.0)));
   SetObjActive(tips, step.State() == ClaimState::Open);
   itemlist->Show(step.rewards);
 }

@@ -35,7 +35,7 @@ class ActivityAcmuRechargePrefab : public OSAItem<ActivityAcmuRechargeModel> {
   void ShowRecharge(const DRActivityRecharge& row);
   void ShowDiamonds(const DRActivityRecharge& row);
   void ShowCoiled(const DRCoiledRecharge& row);
-  void ShowStep(const Milestone& step, const char* needKey);
+  void ShowStep(const Milestone& step, const char* needKey, std::string (*amountText)(double));
 };
 
 struct ActivityTaskPrefabModel {

@@ -7,6 +7,7 @@
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/level_tables.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/screens/activities/festival_activity_base.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
@@ -21,7 +22,8 @@ class ActivityDungeon : public FestivalActivityBase {
   Ref<Object> HelpPanel;
   Ref<Label> titleLabel, countLabel;
   Ref<RewardRow> rewards;
-  DESCRIBE_MORE(FestivalActivityBase, HelpPanel, titleLabel, countLabel, rewards)
+  Ref<UILogicButton> fightButton;
+  DESCRIBE_MORE(FestivalActivityBase, HelpPanel, titleLabel, countLabel, rewards, fightButton)
   ACTIONS_MORE(FestivalActivityBase, OnClickHelp, OnClickCloseHelp, OnClickEnter)
 
  private:
@@ -54,8 +56,10 @@ void ActivityDungeon::UpdateLevel() {
   SetText(titleLabel, level ? level->Name : activityTable->Name);
   rewards->Show(level ? level->JoinReward : IntMap());
   SetObjActive(countLabel, leveltype != LevelType::Test);
-  if (leveltype != LevelType::Test)
-    SetText(countLabel, "dailychallenge_remaining", Global<DailyLevels>().TriesLeft(leveltype));
+  if (leveltype == LevelType::Test) return;
+  const int32_t left = Global<DailyLevels>().TriesLeft(leveltype);
+  SetText(countLabel, "dailychallenge_remaining", left);
+  fightButton->SetButtonState(left > 0);
 }
 
 void ActivityDungeon::OnClickEnter() {

@@ -1,7 +1,7 @@
 // The page of rewards for the money that the player has spent during an activity.
 #include "activity.pb.h"
 #include "data/activities/activity_claims.h"
-#include "engine/core/text.h"
+#include "platform/store_products.h"
 #include "tables/activity_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/screens/activities/festival_activity_base.h"
@@ -48,19 +48,13 @@ class ActivityCumuRecharge : public FestivalActivityBase {
 };
 REGISTER(ActivityCumuRecharge);
 
-namespace {
-
-std::string Dollars(float amount) { return "$" + engine::ToText(amount); }
-
-}  // namespace
-
 void ActivityRechargePrefab::SetData(Milestone step, Row<DRActivityList> activity) {
   step_ = std::move(step);
   activityTable = activity;
   const bool claimable = step_.State() == ClaimState::Claimable;
   if (!step_.rewards.empty()) item->RefreshData(step_.rewards.Last().first, step_.rewards.Last().second);
   item->IsReceive(claimable, step_.claimed);
-  SetTextEx(amount, Dollars(step_.target));
+  SetTextEx(amount, Utils::Game::MoneyText(step_.target));
   SetObjActive(btn, claimable);
 }
 
@@ -88,7 +82,7 @@ void ActivityCumuRecharge::Show() {
 void ActivityCumuRecharge::UpdateSteps() {
   const auto ladder = Global<ActivityClaims>().RechargeLadder(*activityTable);
   if (ladder.empty()) return;
-  SetTextEx(totalAmount, Dollars(ladder.front().progress));
+  SetTextEx(totalAmount, Utils::Game::MoneyText(ladder.front().progress));
   for (const auto& [index, cell] : prefablist) cell->SetData(ladder.at(index), activityTable);
   UpdateActivityRedDot(activityTable->ActivityType);
 }

@@ -10,6 +10,7 @@
 #include "framework/constants.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
+#include "platform/store_products.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
 #include "ui/framework/countdown_common.h"
@@ -188,10 +189,10 @@ void UIRechargeRebates::UpdateInfo() {
   baseinfo->SetData(*Tier());
   OnUpdate1S(0);
   if (const auto& range = Tier()->Amount; curindex + 1 < std::ssize(paybackList))
-    SetText(tierHint, "Activity_PaybackHint", engine::ToText(range.at(0), 2),
-            engine::ToText(range.at(1) - kCent, 2));
+    SetText(tierHint, "Activity_PaybackHint", Utils::Game::MoneyText(range.at(0)),
+            Utils::Game::MoneyText(range.at(1) - kCent));
   else
-    SetText(tierHint, "Activity_PaybackHintTop", engine::ToText(range.at(0), 2));
+    SetText(tierHint, "Activity_PaybackHintTop", Utils::Game::MoneyText(range.at(0)));
 }
 
 // The table's last row is the spin without a match, which has no line.

@@ -3,7 +3,7 @@
 #include "data/activities/activity_claims.h"
 #include "data/core/server_connection.h"
 #include "data/main/main_screen.h"
-#include "engine/core/text.h"
+#include "platform/store_products.h"
 #include "tables/activity_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
@@ -67,8 +67,10 @@ std::vector<TaskLook> UITotalRecharge::Steps() const {
   std::vector<TaskLook> steps;
   if (!activity_.row) return steps;
   for (const Milestone& step : Global<ActivityClaims>().RechargeLadder(*activity_.row)) {
-    const std::string dollars = "$" + engine::ToText(step.target);
-    steps.push_back(TaskLook::Of(step, Utils::Text::GetLanguageText("Need_Recharge_Amount", dollars)));
+    const std::string goal = Utils::Game::MoneyText(step.target);
+    steps.push_back(TaskLook::Of(step, Utils::Text::GetLanguageText("Need_Recharge_Amount", goal)));
+    steps.back().goal = Utils::Game::ParaeCurrencyPrice(goal);
+    steps.back().value = Utils::Game::ParaeCurrencyPrice(Utils::Game::MoneyText(step.progress));
     steps.back().jump = kJumpToShop;
   }
   return steps;

@@ -12,6 +12,7 @@
 #include "framework/tips.h"
 #include "platform/goods_events.h"
 #include "tables/level_tables.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/screens/common/common_info.h"
 #include "ui/screens/common/cost_common.h"
 #include "ui/screens/common/message_box.h"
@@ -29,6 +30,11 @@ using Const::TableDefine::Function;
 using Utils::Table::Load;
 
 constexpr LevelType kType = LevelType::DailyChallenge;
+
+bool MayBuyAttempt() {
+  const auto rules = Utils::Game::GetLevelTypeTable(kType);
+  return rules && Global<DailyLevels>().LevelTypeBuyTimes(kType) < rules->PayTimes;
+}
 
 }  // namespace
 
@@ -101,6 +107,7 @@ void DailyChallengeInfo::UpdateChallengeCount() {
   }
   SetText(tips, "dailychallenge_remaining", levels.TriesLeft(kType));
   fightBtn->SetBuyBtn(!hasCount);
+  fightBtn->object().Get<UILogicButton>().SetButtonState(hasCount || MayBuyAttempt());
   sweepBtn->SetBuyBtn(!hasCount);
   if (hasCount) return;
   ChannelLogic::SendShuShuEvent("GamePpropsPurchases_show",
@@ -149,9 +156,7 @@ bool DailyChallengeInfo::CheckFightBegin() {
 }
 
 void DailyChallengeInfo::OfferAttempt() {
-  const auto rules = Utils::Game::GetLevelTypeTable(kType);
-  if (!rules || Global<DailyLevels>().LevelTypeBuyTimes(kType) >= rules->PayTimes)
-    return Utils::UI::OpenUITips("Tips_Count_NotEnough", true);
+  if (!MayBuyAttempt()) return Utils::UI::OpenUITips("Tips_Count_NotEnough", true);
   const int32_t price = Utils::Game::GetLevelCountPrice(kType);
   if (Global<Wallet>().GetItemCount(Const::DiamondID) < price)
     return Utils::UI::OpenUITips("DiamondNotEnough_Title", true);

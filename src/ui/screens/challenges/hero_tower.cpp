@@ -89,6 +89,7 @@ class UIHeroTower : public UIDisplay<DataUIHeroTower> {
  private:
   void Refresh();
   Task<> Choose(int32_t role);
+  static bool IsTired();  // the chosen hero has no battle left today
   static bool HasBattleLeft();
 
   int32_t stage_ = 0;  // to which the ladder has scrolled
@@ -121,6 +122,8 @@ void UIHeroTower::Refresh() {
   allPassed->SetActive(Trial().IsPassAllTrial());
   fightBtn->SetActive(!Trial().IsPassAllTrial());
   sweepBtn->SetActive(Trial().IsPassTrialLevel(Trial().HeroTowerStage()));
+  fightBtn->Get<engine::Image>().grey = IsTired() && !Trial().HasUnusedRun();
+  sweepBtn->Get<engine::Image>().grey = IsTired();
 }
 
 // A full line-up makes room by dropping its first member.
@@ -139,12 +142,15 @@ Task<> UIHeroTower::Choose(int32_t role) {
   Refresh();
 }
 
+bool UIHeroTower::IsTired() {
+  const int32_t hero = *Trial().curTowerFightHeroID;
+  return hero != 0 && Trial().GetTrialHeroCount(hero) <= 0;
+}
+
 // Tells the player if not.
 bool UIHeroTower::HasBattleLeft() {
-  const int32_t hero = *Trial().curTowerFightHeroID;
-  if (hero == 0 || Trial().GetTrialHeroCount(hero) > 0) return true;  // the call itself asks for a hero
-  Utils::UI::OpenUITips("Challenge_TrialTired", true);
-  return false;
+  if (IsTired()) Utils::UI::OpenUITips("Challenge_TrialTired", true);
+  return !IsTired();
 }
 
 void UIHeroTower::OnClickFight() {

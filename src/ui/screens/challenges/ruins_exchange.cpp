@@ -5,6 +5,7 @@
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/widgets/item_look.h"
 #include "user.pb.h"
 
@@ -20,7 +21,8 @@ class UIExploreExchangeItem : public OSAItem<ExploreExchangeModel> {
 
   Ref<ItemCommonPrefab> item;
   Ref<Label> itemName, buyButtonLimitText, buyButtonText;
-  DESCRIBE(item, itemName, buyButtonLimitText, buyButtonText)
+  Ref<UILogicButton> buy;  // grey once sold out
+  DESCRIBE(item, itemName, buyButtonLimitText, buyButtonText, buy)
   ACTIONS(OnBuyClick)
 
  private:
@@ -45,6 +47,7 @@ void UIExploreExchangeItem::UpdateViews() {
                       : goods.Lmt_Type == 1 ? "UIExploreExchange_Text_3"
                                             : "UIExploreExchange_Text_4";
   SetText(buyButtonLimitText, limit, stock->exchangecount(), stock->limitcount());
+  buy->SetButtonState(stock->exchangecount() < stock->limitcount());
 }
 
 Task<> UIExploreExchangeItem::OnBuyClick() {

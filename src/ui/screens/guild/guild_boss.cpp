@@ -9,6 +9,7 @@
 #include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
 #include "ui/framework/screen.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/screens/common/common_info.h"
 #include "ui/widgets/model_holder.h"
 #include "ui/widgets/reward_row.h"
@@ -59,10 +60,11 @@ class UIGuildBoss : public UIDisplay<DataUIGuildBoss> {
   std::vector<Ref<EnemyBuffItem>> Buffs;
   Ref<Label> bossNameLabel, timeEndLabel, fightCountLabel, selfDmgLabel, guildDmgLabel;
   Ref<Label> addition, additionCount, timeAddDurationLabel;  // the members' boosts
-  Ref<Object> helpPage, BuffNode, TaskRewardRed, additionButton, addedMark, sweep_button;
+  Ref<Object> helpPage, BuffNode, TaskRewardRed, additionButton, addedMark;
+  Ref<UILogicButton> fightButton, sweep_button;
   DESCRIBE(BossRoot, RewardRoot, Buffs, bossNameLabel, timeEndLabel, fightCountLabel, selfDmgLabel,
            guildDmgLabel, addition, additionCount, timeAddDurationLabel, helpPage, BuffNode, TaskRewardRed,
-           additionButton, addedMark, sweep_button)
+           additionButton, addedMark, fightButton, sweep_button)
   ACTIONS(OnClickFight, OnClickSweep, OnClickBossAddition, OnClickBossTips, OnClickBossTask, OnClickOpenHelp,
           OnClickHideHelp)
 
@@ -90,7 +92,9 @@ void UIGuildBoss::UpdateData() {
   SetTextEx(additionCount, Utils::String::Fraction(info.add_data().cnt(), boss_table->MaxTimes));
   additionButton->SetActive(!info.add_data().is_add());
   addedMark->SetActive(info.add_data().is_add());
-  sweep_button->SetActive(info.total_dmg() > 0);
+  SetObjActive(sweep_button, info.total_dmg() > 0);
+  sweep_button->SetButtonState(raid.FightsLeft() > 0);
+  fightButton->SetButtonState(raid.HasUnusedRun() || raid.FightsLeft() > 0);
   TaskRewardRed->SetActive(raid.HasClaimableReward());
   RefrshBuffs();
   UpdateTimes();

@@ -6,6 +6,7 @@
 #include "framework/tips.h"
 #include "guild.pb.h"
 #include "ui/framework/player_face.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/reward_row.h"
 #include "util/collections.h"
@@ -41,7 +42,8 @@ class GuildShopExchangeItem : public OSAItem<GuildShopExchangeModel> {
     IntMap offered;
     for (const auto& kind : offer.goods_out()) offered.Add(kind.id(), kind.num());
     OutGoods->Show(offered);
-    ExchangeButton->SetActive(!IsPlayer(offer.id()));
+    SetObjActive(ExchangeButton, !IsPlayer(offer.id()));
+    ExchangeButton->SetButtonState(Global<GuildMarket>().Board().exchange_cnt() < TakesPerDay());
     CancelButton->SetActive(IsPlayer(offer.id()));
   }
   void OnClickExchange() { data->CallBack(data->Info.id()); }
@@ -50,7 +52,8 @@ class GuildShopExchangeItem : public OSAItem<GuildShopExchangeModel> {
   Ref<Label> MemberName;
   Ref<ItemCommonPrefab> InGoods;
   Ref<RewardRow> OutGoods;
-  Ref<Object> ExchangeButton, CancelButton;
+  Ref<UILogicButton> ExchangeButton;
+  Ref<Object> CancelButton;
   DESCRIBE(MemberName, InGoods, OutGoods, ExchangeButton, CancelButton)
   ACTIONS(OnClickExchange, OnClickCancel)
 };

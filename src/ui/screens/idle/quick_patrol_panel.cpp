@@ -55,6 +55,7 @@ void QuickPatrolPanel::ShowToday() {
   FastList->Show(reward_);
   SetTextEx(CountLimitLabel, std::to_string(LeftToday()));
   SetObjActive(AdBtn, VideoIsLeft());
+  payButton->SetButtonState(LeftToday() > 0);
   monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UIPatrol);
 }
 

@@ -3,6 +3,7 @@
 #include "data/levels/levels.h"
 #include "engine/ui/graphic.h"
 #include "framework/objects/component_base.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/widgets/cost_material.h"
 #include "ui/widgets/month_card_widgets.h"
 #include "ui/widgets/reward_row.h"
@@ -24,8 +25,9 @@ class QuickPatrolPanel : public GameComponent {
   Ref<engine::Label> CountLimitLabel;
   Ref<CostMaterialCommon> cost;
   Ref<Object> AdBtn;
+  Ref<UILogicButton> payButton;
   Ref<MonthCardTips> monthCardobj;  // recommends the card that skips videos
-  DESCRIBE(FastList, CountLimitLabel, cost, AdBtn, monthCardobj)
+  DESCRIBE(FastList, CountLimitLabel, cost, AdBtn, payButton, monthCardobj)
   ACTIONS(Close, OnClickQuick, OnClickAD)
 
  private:

@@ -2,6 +2,7 @@
 #include "activity.pb.h"
 #include "data/offers/recharge_rewards.h"
 #include "framework/tips.h"
+#include "platform/store_products.h"
 #include "tables/activity_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "ui/screens/offers/recharge_steps.h"
@@ -44,6 +45,7 @@ class UINewbierecharge : public UIDisplay<DataUINewbierecharge> {
   void UpdateItemlist();
   std::vector<TaskLook> Steps() const;
   int32_t DaysReached() const;
+  bool IsForTomorrow(const DRNewbierecharge& step) const;  // today has counted for the one before
 
   int32_t curtype = 1;  // the group shown
 };
@@ -68,7 +70,10 @@ void NewbieRechargePrefab::UpdateViews() {
 void UINewbierecharge::OnInitDisplay() {
   auto& rewards = Global<RechargeRewards>();
   const auto go = [this](TaskLook step) {
-    if (!NewbieStateOf(step.id)) return OpenUITips("Handbook_Lock", true);
+    if (!NewbieStateOf(step.id)) {
+      const bool tomorrow = IsForTomorrow(*Utils::Table::Load<DRNewbierecharge>(step.id));
+      return OpenUITips(tomorrow ? "Task_SignedIn" : "Handbook_Lock", true);
+    }
     LeaveForShop(*this);
   };
   itemlist->Init(
@@ -93,7 +98,7 @@ void UINewbierecharge::OnToggle(int32_t group) {
 
 void UINewbierecharge::UpdateItemlist() {
   const auto& rows = Utils::Table::Group(&DRNewbierecharge::Group, curtype);
-  if (!rows.empty()) SetText(cumuPrice, "Common_money_1", rows[0]->Condition);
+  if (!rows.empty()) SetText(cumuPrice, "Common_money_1", Utils::Game::MoneyText(rows[0]->Condition));
   SetPicture(*banner, bannerSprite, curtype - 1);
   SetPicture(*bg, bgSprite, curtype - 1);
   SetText(tips, curtype == kSmallTopUps ? "Newbierecharge_003" : "Newbierecharge_011");
@@ -109,6 +114,10 @@ int32_t UINewbierecharge::DaysReached() const {
   }));
 }
 
+bool UINewbierecharge::IsForTomorrow(const DRNewbierecharge& step) const {
+  return !NewbieStateOf(step.Id) && step.Priority == DaysReached() + 1;
+}
+
 std::vector<TaskLook> UINewbierecharge::Steps() const {
   const int32_t days = DaysReached();
   std::vector<TaskLook> steps;
@@ -120,7 +129,9 @@ std::vector<TaskLook> UINewbierecharge::Steps() const {
                   .goal = double(row->Priority),
                   .award = row->Reward,
                   .jump = state ? kJumpToShop : 0,
-                  .openCaption = state ? "Newbierecharge_010" : "SevenDayTaskBtn_Lock"};
+                  .openCaption = state                 ? "Newbierecharge_010"
+                                 : IsForTomorrow(*row) ? "Newbierecharge_Tomorrow"
+                                                       : "SevenDayTaskBtn_Lock"};
     if (state && *state == RechargeStep::kReached) step.state = ClaimState::Claimable;
     if (state && *state == RechargeStep::kTaken) step.state = ClaimState::Claimed;
     steps.push_back(std::move(step));

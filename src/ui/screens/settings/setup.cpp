@@ -87,7 +87,7 @@ class UISetup : public UIDisplay<DataUISetup> {
   void HideWechatPage() { wechatPage->SetActive(false); }
 
   void OnFeedbackIssues() { SenddFeedBack(); }
-  void OnClickComment();
+  void OnClickComment() { Utils::UI::Visit("UIPositiveGuidance"); }
   void OnClickTermsService() { Utils::UI::OpenUI("UITermsService"); }
   void OnClickDiscord();
   void OnClickFacebook() { OpenCommunity("facebook", Const::SocializeUrl); }
@@ -96,14 +96,14 @@ class UISetup : public UIDisplay<DataUISetup> {
 
   Ref<Label> PlayerID, VersionLabel;
   Ref<engine::Dropdown> qualityDrop, languageDrop;
-  Ref<Object> BindObject, AccountDeleteNode, Notifications, noticeTip;
+  Ref<Object> BindObject, AccountDeleteNode, Notifications, rateButton, noticeTip;
   // Of the mini-game channel.
   Ref<Object> wechatButtons, wechatPage, wechatPlayerGroup, wechatOfficialaccount;
   Ref<GiftRedeemCode> RedeemCode;
   std::string PrivacyPolicy, CustomerService;  // web addresses
   DESCRIBE(PlayerID, VersionLabel, qualityDrop, languageDrop, BindObject, AccountDeleteNode, Notifications,
-           noticeTip, wechatButtons, wechatPage, wechatPlayerGroup, wechatOfficialaccount, RedeemCode,
-           PrivacyPolicy, CustomerService)
+           rateButton, noticeTip, wechatButtons, wechatPage, wechatPlayerGroup, wechatOfficialaccount,
+           RedeemCode, PrivacyPolicy, CustomerService)
   ACTIONS(OnChangeGraphicsQuality, OnChangeLanguage, OnCopeID, OnClickBindAccount, OnClickGiftRedeemCode,
           OnClickQuitLogic, OnClickLoginout, OnReqairAbnormal, OnClickAccountDelete, OnClickNoticeTip,
           OnClickCloseNoticeTip, OnClickSetNotice, OnClickEventNews, ShowWechatPage, HideWechatPage,
@@ -121,6 +121,7 @@ void UISetup::OnInitDisplay() {
   AccountDeleteNode->SetActive(build.server == ServerKind::Test);
   BindObject->SetActive(Global<AccountOperations>().CanBind());
   Notifications->SetActive(ChannelLogic::HasNotifications());
+  rateButton->SetActive(!OnChannel(PlatformType::IOS));
   wechatButtons->SetActive(OnChannel(PlatformType::Webgl));
 
   qualityDrop->SetOptions(
@@ -164,10 +165,6 @@ void UISetup::ShowWechatPage(bool playerGroup) {
   wechatPage->SetActive(true);
   wechatPlayerGroup->SetActive(playerGroup);
   wechatOfficialaccount->SetActive(!playerGroup);
-}
-
-void UISetup::OnClickComment() {
-  if (!OnChannel(PlatformType::IOS)) Utils::UI::Visit("UIPositiveGuidance");
 }
 
 void UISetup::OnClickDiscord() {
