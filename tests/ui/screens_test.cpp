@@ -1,6 +1,9 @@
 // Screens as players and other code use them: opened by name, filled, refreshed, closed.
 #include <fstream>
+#include <regex>
+#include <set>
 
+#include "back_key.h"
 #include "engine/assets/resources.h"
 #include "engine/core/scene.h"
 #include "engine/host/input.h"
@@ -179,6 +182,61 @@ TEST_F(PlayerScreens, AllOpenAndClose) {
     EXPECT_FALSE(IsOpen(screen->name));
     EXPECT_EQ(run.log.errors, before) << run.log.lines.back().text;
     CloseAll();  // what it has opened itself
+    run.Play(0.2);
+  }
+}
+
+TEST_F(PlayerScreens, TheBackKeyClosesAWindowInsideAScreenFirst) {
+  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
+    if (screen->name == "UIGuide") continue;   // the key does nothing during a lesson
+    if (screen->name == "UIBattle") continue;  // see tests/battle/ui/
+    OpenUI(screen->name, screen->sample());
+    run.Play(0.5);
+    if (auto* open = FindUI(screen->name))
+      EXPECT_THAT(WindowsThatMissTheBackKey(open->object()), testing::IsEmpty()) << screen->name;
+    CloseAll();
+    run.Play(0.2);
+  }
+}
+
+// What a player reads and sees on a screen, without the times that run down, and how large its windows are.
+static std::multiset<std::string> FaceOf(const Object& screen) {
+  static const std::regex time("[0-9]+ ?(d|h|min|m|s)\\b|[0-9]+:[0-9]{2}");
+  std::multiset<std::string> face;
+  screen.EachBelow([&](const Object& o) {
+    if (!o.Active()) return false;
+    const auto* label = o.Find<engine::Label>();
+    const auto* image = o.Find<engine::Image>();
+    if (label && !label->text.empty() && !std::regex_search(label->text, time))
+      face.insert(o.name + " '" + label->text + "'");
+    if (image) face.insert(o.name + " " + image->sprite.name + (image->grey ? " grey" : ""));
+    if (o.Find<TabletWindow>()) face.insert(o.name + " " + o.Size().ToText());
+    return true;
+  });
+  return face;
+}
+
+// Answers take a while, as on a phone. What a screen needs of them it reads before it opens.
+TEST_F(PlayerScreens, TheFirstFrameShowsWhatStays) {
+  // They say one thing after the other, or are built over several frames.
+  constexpr std::string_view kSlow[] = {"UIBuffInfo", "UIHandbook", "UIMain"};
+  OpenAllFunctions(run);
+  run.link->delay = 0.1;
+  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
+    if (std::ranges::count(kSlow, screen->name)) continue;
+    OpenUI(screen->name, screen->sample());
+    for (int frame = 0; frame < 60 && !FindUI(screen->name); ++frame) run.app.StepFrame();
+    const Ref<Object> open =
+        FindUI(screen->name) ? Ref<Object>(FindUI(screen->name)->object()) : Ref<Object>();
+    if (!open) continue;
+    const auto first = FaceOf(*open);
+    run.Play(0.25, 0.05);
+    if (open) {
+      std::vector<std::string> differing;
+      std::ranges::set_symmetric_difference(first, FaceOf(*open), std::back_inserter(differing));
+      EXPECT_THAT(differing, testing::IsEmpty()) << screen->name;
+    }
+    CloseAll();
     run.Play(0.2);
   }
 }

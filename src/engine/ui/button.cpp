@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "engine/services/forms.h"
 #include "engine/ui/press.h"
 #include "engine/ui/tapped.h"
 
@@ -14,6 +15,11 @@ REGISTER(BlocksBackKey);
 void Button::OnPress(const Pointer&) { Shrink(enabled); }
 void Button::OnExit(const Pointer&) { Shrink(false); }
 void Button::OnRelease(const Pointer&) { Shrink(false); }
+void Button::OnEnable() {
+  const Object* parent = object().parent();
+  const bool is_ground = parent && parent->Find<Form>() && object().SiblingIndex() == 0;
+  if (FillsScreen() && !is_ground) App::State<BackKeys>().Add(object());
+}
 void Button::OnDisable() { Shrink(false); }
 bool Button::OnClick(const Pointer&) {
   if (!enabled) return false;
@@ -21,10 +27,11 @@ bool Button::OnClick(const Pointer&) {
   onClick.Raise(object());
   return true;
 }
-bool Button::Shrinks() const {
+bool Button::FillsScreen() const {
   const Vec2 size = object().Size(), screen = App::State<Scene>().interface().Size();
-  return pressed != 1 && (size.x < screen.x || size.y < screen.y);
+  return size.x >= screen.x && size.y >= screen.y;
 }
+bool Button::Shrinks() const { return pressed != 1 && !FillsScreen(); }
 void Button::Shrink(bool on) {
   if (on == is_shrunk_ || (on && !Shrinks())) return;
   is_shrunk_ = on;

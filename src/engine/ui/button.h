@@ -18,12 +18,14 @@ class Button : public Component, public PointerTarget {
   void OnExit(const Pointer& p) override;
   void OnRelease(const Pointer& p) override;
   bool OnClick(const Pointer& p) override;
+  void OnEnable() override;
   void OnDisable() override;
 
  protected:
   bool Shrinks() const;
 
  private:
+  bool FillsScreen() const;
   void Shrink(bool on);
   Vec2 before_, shrunk_;
   bool is_shrunk_ = false;
@@ -31,6 +33,8 @@ class Button : public Component, public PointerTarget {
 };
 
 // Add to a button's object: the back key clicks the most recently shown such button that is still visible.
+// A button that fills the screen needs none, such as the shade behind a window; but what the key does on the
+// ground of a whole form is up to the game.
 class BackKey : public Component {
  public:
   void OnEnable() override;

@@ -24,8 +24,8 @@ bool Carries(const Object& o, std::string_view handler, std::string_view value) 
 }
 
 // The middle first; a badge may cover it. Behind a large window only the margins can be reached.
-constexpr Vec2 kTapPoints[] = {{0, 0},      {-0.35f, 0}, {0.35f, 0}, {0, 0.35f},
-                               {0, -0.35f}, {0, 0.46f},  {0, -0.46f}};
+constexpr Vec2 kTapPoints[] = {{0, 0},      {-0.35f, 0}, {0.35f, 0},  {0, 0.35f},
+                               {0, -0.35f}, {0, 0.46f},  {0, -0.46f}, {0.48f, 0}};
 
 Vec2 PointOn(const Object& o, Vec2 part) {
   return o.World() * (o.LocalRect().mid + o.LocalRect().size * part);
@@ -62,8 +62,10 @@ std::string Try(Object& o) {
 
 std::optional<Vec2> TapPoint(const Object& widget) {
   if (!widget.ActiveInTree()) return std::nullopt;
+  const Object& screen = App::State<Scene>().interface();
+  const bool is_larger = widget.Size().x > screen.Size().x && widget.Size().y > screen.Size().y;
   for (const Vec2 part : kTapPoints) {
-    const Vec2 at = PointOn(widget, part);
+    const Vec2 at = PointOn(is_larger ? screen : widget, part);
     if (IsOnScreen(at) && !ClippingParent(widget, at) &&
         TakerOf(ObjectAt(at), PointerTarget::kPress | PointerTarget::kClick) == &widget)
       return at;

@@ -33,8 +33,7 @@ Task<> Load(Owner, std::string path, Show show) {
     const Sprite newest = co_await remote.AutoDownload(path);
     if (newest) co_return show(newest);
   }
-  co_await NextStep();
-  show(Packaged(path));
+  show(Packaged(path));  // at once: a frame with another picture is seen
   if (!remote.AutoRemoteFileIsExists(path)) co_return;
   const Sprite newer = co_await remote.AutoDownload(path);
   if (newer) show(newer);

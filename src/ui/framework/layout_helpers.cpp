@@ -5,6 +5,7 @@
 #include "engine/core/scene.h"
 #include "engine/physics/physics.h"
 #include "engine/render/screen.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/list_view.h"
 #include "engine/ui/toggle.h"
 #include "framework/constants.h"
@@ -64,6 +65,14 @@ static std::optional<float> SpareRoom(const Object& o) {
 
 void TabletWindow::OnEnable() {
   has_tabs_ = object().FindBelow<engine::ToggleGroup>();
+  is_new_ = true;
+  Fit();
+}
+
+// Everything is filled by now, but the layouts come later in a step, and the first frame must not show
+// another size than the next.
+void TabletWindow::Update() {
+  if (std::exchange(is_new_, false)) engine::LayOutNow(object());
   Fit();
 }
 

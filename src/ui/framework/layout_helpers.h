@@ -51,9 +51,9 @@ class TabletWindow : public Component {
 
  private:
   void OnEnable() override;
-  void Update() override { Fit(); }
+  void Update() override;
   void Shorten();
-  bool has_tabs_ = false;
+  bool has_tabs_ = false, is_new_ = false;
   float shorter_ = 0;
   DESCRIBE()
 };

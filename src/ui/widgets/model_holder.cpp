@@ -1,6 +1,7 @@
 #include "ui/widgets/model_holder.h"
 
-#include "framework/loading/data_loader.h"
+#include "engine/assets/resources.h"
+#include "framework/paths.h"
 #include "framework/store_review.h"
 #include "tables/hero_tables.h"
 #include "tables/pet_tables.h"
@@ -20,17 +21,15 @@ Row<DRRole> HeroOf(Row<DRWeapon> weapon) {
 }  // namespace
 
 void ModelHolder::Clear() {
-  ++requests_;
   if (figure_) figure_->DestroyNow();
 }
 
 ModelHolder::Load ModelHolder::Show(std::string name, float offset) {
+  if (std::exchange(name_, name) == name && figure_) co_return figure_;
   Clear();
   if (name.empty()) co_return nullptr;
-  const int request = requests_;
-  const engine::Prefab prefab =
-      co_await ClientEntry::DataLoader()->LoadData(*this, Utils::Game::FigurePath(name));
-  if (!prefab || request != requests_) co_return nullptr;
+  const std::string path = Const::Path::TemplateAt(Utils::Game::FigurePath(name));
+  const engine::Prefab prefab = App::State<engine::Resources>().Visible(path, object().Size());
   Object& figure = prefab.New(&object());
   if (fit && figure.Size().y > 0 && object().Size().y > 0)
     figure.SetLocalScale(object().Size().y / figure.Size().y);

@@ -1,11 +1,11 @@
 #pragma once
-// A place for one animated figure that loads late: `figure 300x300` in the template, then
+// A place for one animated figure: `figure 300x300` in the template, then
 //
 //   Spawn(figure->LoadRolePortraitASync(role));
 //
-// The figure stands on the holder's lower edge, scaled to its height. Asking for another replaces it, and a
-// load that arrives after a newer request is dropped. All loads return the figure, or null when there is
-// nothing to show or it was replaced meanwhile. Heroes appear in their current skin.
+// The figure stands on the holder's lower edge, scaled to its height. Asking for another replaces it; asking
+// for the same one changes nothing. All loads return the figure, or null when there is nothing to show.
+// Heroes appear in their current skin.
 #include "framework/objects/component_base.h"
 #include "util/table.h"
 
@@ -34,7 +34,7 @@ class ModelHolder : public ComponentBase {
 
  private:
   Ref<Object> figure_;
-  int requests_ = 0;
+  std::string name_;  // its template
 };
 
 // The same for a pet, by its id.

@@ -56,6 +56,7 @@
 #include "tables/skill_tables.h"
 #include "tables/wave_tables.h"
 #include "tables/weapon_tables.h"
+#include "ui/back_key.h"
 #include "ui/screens/heroes/weapon_info.h"
 #include "util/scene_search.h"
 
@@ -1018,6 +1019,11 @@ TEST_F(Hud, TheBackKeyClosesWhatLiesOnTheField) {
   run.Tap("OnClickRates");
   back();
   run.Tap("OnClickGoBtn");
+}
+
+TEST_F(Hud, TheBackKeyClosesAWindowOnTheFieldFirst) {
+  run.Open();
+  EXPECT_THAT(WindowsThatMissTheBackKey(UIBattle::Instance()->object()), testing::IsEmpty());
 }
 
 TEST_F(Hud, AResultTellsWhatCountsInItsFight) {

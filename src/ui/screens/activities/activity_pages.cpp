@@ -2,7 +2,6 @@
 
 #include "data/core/server_connection.h"
 #include "engine/assets/resources.h"
-#include "framework/loading/data_loader.h"
 #include "tables/activity_tables.h"
 #include "ui/widgets/draw.h"
 
@@ -61,7 +60,6 @@ bool ActivityPages::Open(Type first, Host host) {
     const auto kept = pages.find(type);
     if (old.view && kept != pages.end() && kept->second.table == old.table) {
       kept->second.view = old.view;
-      kept->second.asked = true;
     } else if (old.view) {
       old.view->object().Destroy();
     }
@@ -97,10 +95,8 @@ void ActivityPages::OnToggle(int32_t type) {
   curtype = Type(type);
   for (const auto& [each, page] : pages_)
     if (page.view && each != curtype) page.view->Hide();
-  if (const auto view = pages_.at(curtype).view)
-    view->Show();
-  else
-    Spawn(LoadPage(curtype));
+  LoadPage(curtype);
+  pages_.at(curtype).view->Show();
 }
 
 void ActivityPages::Feed(const Page& page) {
@@ -111,28 +107,22 @@ void ActivityPages::FeedCurrentPage() {
   if (const auto found = pages_.find(curtype); found != pages_.end()) Feed(found->second);
 }
 
-Task<> ActivityPages::LoadPage(Type type) {
-  if (std::exchange(pages_.at(type).asked, true)) co_return;
-  const std::string path = App::State<engine::Resources>().Find(FindActivityPage(type)->page);
-  const Prefab prefab = co_await ClientEntry::DataLoader()->LoadData(*this, path);
-  const auto found = pages_.find(type);
-  if (found == pages_.end() || found->second.view) co_return;  // the tabs have changed meanwhile
-  if (!prefab) {
-    found->second.asked = false;
-    if (type == curtype) host_.failed();
-    co_return;
-  }
+// At once, so that no frame is without a page.
+void ActivityPages::LoadPage(Type type) {
+  Page& page = pages_.at(type);
+  if (page.view) return;
+  const Prefab prefab = App::State<engine::Resources>().Get(FindActivityPage(type)->page);
   auto& view = prefab.New(Root.Get(), false).Get<FestivalActivityBase>();
   view.curtype = type;
-  found->second.view = view;
-  Feed(found->second);
+  page.view = view;
+  Feed(page);
   if (host_.loaded) host_.loaded(view);
-  if (type == curtype) view.Show();
 }
 
 Task<> ActivityPages::LoadLaterPages() {
   co_await RealDelay(host_.laterPagesDelay);
-  for (const auto& [type, page] : pages_) Spawn(LoadPage(type));
+  for (const ActivityPageRow& row : kPages)
+    if (pages_.contains(row.type)) LoadPage(row.type);
 }
 
 bool ActivityPages::CurrentPageHasEnded() const {

@@ -28,7 +28,7 @@ class ActivityPages : public ComponentBase {
     std::function<OpenActivities()> open;  // what runs now
     float laterPagesDelay = 0;             // seconds between loading the first page and the others
     Action<> updatePage;                   // for the pages, when their activity ends
-    Action<> failed;                       // the current page cannot be loaded, or is tapped after its end
+    Action<> failed;                       // the current page is tapped after its end
     std::function<void(FestivalActivityBase&)> loaded{};  // before the page is first shown
   };
 
@@ -48,14 +48,13 @@ class ActivityPages : public ComponentBase {
     Row<DRActivityList> table{};
     FestivalActivityBase::Rows tableList{};
     Ref<FestivalActivityBase> view{};
-    bool asked = false;  // it has been loaded, or is on its way
   };
   static std::map<Type, Page> PagesOf(const OpenActivities& open);
   void ShowTabs(Type first);
   void OnToggle(int32_t type);
   void Feed(const Page& page);
   Task<> Renew();
-  Task<> LoadPage(Type type);
+  void LoadPage(Type type);
   Task<> LoadLaterPages();
   bool CurrentPageHasEnded() const;
   void LateUpdate() override;

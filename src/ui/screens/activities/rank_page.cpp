@@ -73,9 +73,7 @@ void RankPlatform::SetData(const GachaRankRecord& record) {
 void NewActivityRank::InitPage() {
   SetText(tips, "RankTips", Const::GetTableConst(proto::consts::GachaRankTop10Amount),
           Const::GetTableConst(proto::consts::GachaRankTop10Times));
-  for (auto& platform : platforms) platform->SetData(nullptr);
-  selfRank->UpdateInfo(nullptr, {}, true);
-  UpdateItemlist();
+  UpdateRanking();
 }
 
 void NewActivityRank::Show() {

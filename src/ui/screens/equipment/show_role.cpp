@@ -6,22 +6,16 @@
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
-#include "ui/widgets/portraits.h"
 #include "util/quality.h"
 
 REGISTER(UIShowRole);
 
 Task<> UIShowRole::ShowHero() {
-  const Row<DRRole> role = Global<Heroes>().GetBattleRole();
-  const std::string figure = HeroLookOf(role).Portrait;
-  if (std::exchange(shown_, figure) != figure) co_await LoadRolePortraitASync(role);
+  co_await LoadRolePortraitASync(Global<Heroes>().GetBattleRole());
   Wear();
 }
 
-Task<> UIShowRole::ShowLord(Row<DRCityLord> lord) {
-  shown_ = lord->Portrait;
-  co_await Show(shown_);
-}
+Task<> UIShowRole::ShowLord(Row<DRCityLord> lord) { co_await Show(lord->Portrait); }
 
 void UIShowRole::Wear() {
   for (const auto& place : dressed_)

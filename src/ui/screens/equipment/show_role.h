@@ -16,6 +16,5 @@ class UIShowRole : public ModelHolder {
 
  private:
   void Wear();
-  std::string shown_;                                 // figure
   std::vector<Ref<engine::SpriteRenderer>> dressed_;  // places of the figure that show a piece
 };

@@ -124,7 +124,8 @@ void UIGuildBoss::UpdateTimes() {
   const bool running = info.start_time() <= now && now < info.end_time();
   SetTextEx(timeEndLabel, running ? Utils::TimeHelp::CountDownFullTimeToString(info.end_time() - now)
                                   : Utils::Text::GetLanguageText("Tips_NotOpen"));
-  UpdateCountdown(info.add_data().duration(), *timeAddDurationLabel);
+  const bool boosted = UpdateCountdown(info.add_data().duration(), *timeAddDurationLabel) > 0;
+  SetObjActive(timeAddDurationLabel, boosted);
   const float percent = 100 * GuildBossBonus(*boss_table, info.add_data(), now);
   SetText(addition, "UIGuild_60", engine::ToText(std::round(percent * 10) / 10));
 }

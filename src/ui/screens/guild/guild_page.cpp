@@ -56,7 +56,7 @@ REGISTER(MainGuildFlowerRank);
 
 class MainGuildPage : public BaseMainPage {
  public:
-  Task<bool> Prepare() override { return Utils::Game::OpenGuildUI(); }
+  Task<bool> Prepare() override;
   void ShowPage() override {
     BaseMainPage::ShowPage();
     Global<Guild>().OnGuildDataChangeEvent.Add(this, &MainGuildPage::OnGuildDataUpdate);
@@ -102,6 +102,17 @@ class MainGuildPage : public BaseMainPage {
 };
 REGISTER(MainGuildPage);
 
+// Before the page shows, for a player without a guild.
+static Task<> FindGuildsToJoin() {
+  if (!Global<Guild>().InGuild()) co_await Global<Guild>().RpcGuildSearch("", false, false);
+}
+
+Task<bool> MainGuildPage::Prepare() {
+  const bool loaded = co_await Utils::Game::OpenGuildUI();
+  if (loaded) co_await FindGuildsToJoin();
+  co_return loaded;
+}
+
 void MainGuildPage::InitData() {
   shown_guild_ = Global<Guild>().GuildInfo->id();
   JoinGuild->Hide();
@@ -122,12 +133,12 @@ void MainGuildPage::OnGuildDataUpdate() {
   if (Global<Guild>().InGuild()) RefreshUI();
 }
 
-// The list shows even after a failed search, so that its Refresh button can be reached.
+// The list shows even without an answer, so that its Refresh button can be reached.
 Task<> MainGuildPage::ShowJoinGuildUI() {
-  co_await Global<Guild>().RpcGuildSearch("", false, false);
-  if (Global<Guild>().InGuild()) co_return;
   JoinGuild->Show();
   JoinGuild->InitData();
+  const bool found = co_await Global<Guild>().RpcGuildSearch("", false, false);
+  if (found) JoinGuild->UpdateJoinList();
 }
 
 void MainGuildPage::RefreshUI() {
@@ -166,7 +177,10 @@ Task<> MainGuildPage::OnClickGuildDetails() {
 }
 
 struct DataUIGuild {};
-using ControllerUIGuild = EmptyController<DataUIGuild>;
+
+class ControllerUIGuild : public IUIDisplayDataController<DataUIGuild> {
+  Task<> OnInitDisplayData() override { co_await FindGuildsToJoin(); }
+};
 
 class UIGuild : public UIDisplay<DataUIGuild> {
  public:

@@ -22,7 +22,6 @@
 #include "ui/screens/heroes/unlock_new_role.h"
 #include "ui/screens/main/base_main_page.h"
 #include "ui/widgets/fill.h"
-#include "ui/widgets/portraits.h"
 #include "ui/widgets/tabs.h"
 #include "util/text.h"
 
@@ -93,7 +92,6 @@ class RoleInfoPanel : public ComponentBase {
   int32_t curindex = 0;
   HeroListMode curToggleType = HeroListMode::Default;
   std::optional<HeroPlaces> checked_places_;
-  std::string shown_figure_;
 };
 REGISTER(RoleInfoPanel);
 
@@ -231,8 +229,7 @@ void RoleInfoPanel::InitInfo() {
   rartityInfo->SetData(curtable->Rank, curtable->IsSpecial);
   ShowOnly(rankBg, curtable->Rank - 1);
   materialCommonTab->SetAmount(curtable->LvCost, Global<Wallet>().GetItemCount(curtable->LvCost), "");
-  const std::string figure = HeroLookOf(curtable).Portrait;
-  if (std::exchange(shown_figure_, figure) != figure) Spawn(root->LoadRolePortraitASync(curtable));
+  Spawn(root->LoadRolePortraitASync(curtable));
   ShowSkills();
 
   const int32_t level = hero ? hero->level() : 1;

@@ -26,8 +26,17 @@
 using Const::TableDefine::Function;
 using Const::TableDefine::IdleType;
 
-struct DataUIPatrol {};
-using ControllerUIPatrol = EmptyController<DataUIPatrol>;
+struct DataUIPatrol {
+  bool fresh = false;  // the level record has just been read
+};
+
+class ControllerUIPatrol : public IUIDisplayDataController<DataUIPatrol> {
+  Task<> OnInitDisplayData() override {
+    Task<bool> posts = Global<Placements>().InitPlacementInfo(false);
+    DisplayData->fresh = co_await Global<Levels>().RpcLevelInfo(false);
+    co_await posts;
+  }
+};
 
 class UIPatrol : public UIDisplay<DataUIPatrol> {
  public:
@@ -107,11 +116,13 @@ void UIPatrol::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-7");
   ShowRates();
   Global<Levels>().LevelInfo.Changed.Add(Owner(*this), [this](auto&) { RefreshData(); });
-  ShowTime();
   InitBtn();
   Global<Placements>().PlacementInfo.Changed.Add(Owner(*this), [this](auto&) { ShowPosts(); });
-  Spawn(GetServerData());
-  Spawn(AskForPosts());
+  ShowPosts();
+  if (!Global<Placements>().PlacementInfo.Loaded()) next_output_ = CurTime() + kAskAgainAfter;
+  if (DisplayData->fresh) return RefreshData();
+  ShowTime();
+  next_round_ = CurTime() + kAskAgainAfter;
 }
 
 void UIPatrol::ShowRates() {

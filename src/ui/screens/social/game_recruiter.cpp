@@ -32,9 +32,7 @@ class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
   DESCRIBE(growTaskPage, memberPage, taskPage, sharePage, togglelist)
 
  private:
-  void InitInfo();
   void OnClickToggleBtn(int32_t type);
-  Task<> FetchCode();
 
   int32_t page_ = 0;  // the one on display
 };
@@ -65,19 +63,11 @@ Task<bool> LoadAll() {
 Task<> ControllerUIGameRecruiter::OnInitDisplayData() {
   const bool loaded = co_await LoadAll();
   if (!loaded) CallOff();
+  auto& recruiter = Global<Recruiter>();
+  if (recruiter.GameRecruitInfo->code().empty()) co_await recruiter.ReqGameRecruitCode();
 }
 
 void UIGameRecruiter::OnRefreshView(const std::any&) {
-  InitInfo();
-  if (Global<Recruiter>().GameRecruitInfo->code().empty()) Spawn(FetchCode());
-}
-
-Task<> UIGameRecruiter::FetchCode() {
-  const bool fetched = co_await Global<Recruiter>().ReqGameRecruitCode();
-  if (fetched) sharePage->UpdatePage();
-}
-
-void UIGameRecruiter::InitInfo() {
   const bool recruits = Global<Functions>().FuncUnLock(Function::GameRecruiter);
   const bool grows = Global<Recruiter>().HasGrowthPage();
   const bool hasTabs = recruits && Global<Functions>().FuncUnLock(Function::ShareInvitationCode);
