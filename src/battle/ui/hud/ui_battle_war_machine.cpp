@@ -1,5 +1,5 @@
-// The strip of the player's war machines. A press sends one into the battle; only one fights at a time, and the
-// others are dimmed meanwhile.
+// The strip of the player's war machines. A press sends one into the battle; only one fights at a time, and
+// the others are dimmed meanwhile.
 #include "battle/allies/war_machine.h"
 #include "battle/ui/hud/hud_part.h"
 #include "data/player/functions.h"
@@ -50,8 +50,7 @@ class UIBattleWarMachine : public HudPart {
 
   void UpdateTenthFrame() override {
     const bool one_fights = OneFights();
-    for (const Own<Object>& cell : root->children())
-      cell->Get<PetSkillCell>().ShowWhetherItWaits(one_fights);
+    for (const Own<Object>& cell : root->children()) cell->Get<PetSkillCell>().ShowWhetherItWaits(one_fights);
   }
 
   Prefab petSkillCell;
