@@ -35,18 +35,22 @@ constexpr JumpRow kJumps[] = {
     {18, MainScreen::ToShelf(StoreType::NormalSupplyBox), Function::Shop},
 };
 
-}  // namespace
-
-bool MainScreen::CanSkip(int32_t number) const {
+// The row of a number; null, after telling the player why, when what it leads to is locked.
+const JumpRow* OpenWay(int32_t number) {
   const auto* row = std::ranges::find(kJumps, number, &JumpRow::number);
-  return row != std::end(kJumps) &&
-         (row->needs == Function::None || Global<Functions>().FuncUnLock(row->needs, 0, true));
+  const bool open = row != std::end(kJumps) &&
+                    (row->needs == Function::None || Global<Functions>().FuncUnLock(row->needs, 0, true));
+  return open ? row : nullptr;
 }
 
+}  // namespace
+
+bool MainScreen::CanSkip(int32_t number) const { return OpenWay(number); }
+
 bool MainScreen::UIMainSkip(int32_t number) {
-  if (!CanSkip(number)) return false;
-  Skip.Raise(std::ranges::find(kJumps, number, &JumpRow::number)->jump);
-  return true;
+  const JumpRow* way = OpenWay(number);
+  if (way) Skip.Raise(way->jump);
+  return way;
 }
 
 void MainScreen::ShowHero(int32_t roleId) {
