@@ -348,6 +348,16 @@ TEST_F(GuildScreens, RecordsThatFailedToLoadComeWithTheNextGuildRecord) {
   EXPECT_TRUE(market.AuctionIsOpen());
 }
 
+TEST_F(GuildScreens, WhoWasRemovedMeanwhileLearnsItAndFindsOtherGuilds) {
+  Join();
+  Tap("OnClickContribute");
+  run.Change([](auto& call) { call.player.template Change<proto::guild::GuildInfo>().Clear(); });
+  Tap("OnClickCost");
+  ExpectToast("Guild_ErrNoGuild");
+  EXPECT_FALSE(IsOpen("UIGuildContribute"));
+  EXPECT_THAT(run.Texts("UIGuild"), Contains("Quick join"));
+}
+
 TEST_F(GuildScreens, WhatThePageReadsByItselfNeverCoversIt) {
   const gameserver::Reply lost{gameserver::Reply::Lost, ""};
   const auto renewWithout = [&](const char* answer) {
