@@ -44,7 +44,7 @@ std::string Show(CallContext& call) {
   const auto& state = call.player.Get<RecruitState>();
   ResRecruit answer;
   if (state.code_time > 0) answer.set_code(InvitationCodeOf(call.user));
-  for (const Recruit& recruit : RecruitsOf(call)) *answer.add_subordinate() = recruit.info;
+  for (const UseBaseInfo& recruit : RecruitsOf(call)) *answer.add_subordinate() = recruit;
   answer.mutable_rewards()->Assign(state.rewards.begin(), state.rewards.end());
   return ToJson(answer);
 }
@@ -79,8 +79,7 @@ std::string BindCode(CallContext& call) {
   const auto& neighbours = LoadAll<DRNeighbour>();
   const auto owner = std::ranges::find_if(neighbours, belongsTo, UserIdOf);
   Require(owner != neighbours.end(), errors::InvalidRecruitCode);
-  Require(MayStillBind(call) && std::ranges::none_of(RecruitsOf(call), belongsTo, &Recruit::user),
-          errors::NotBindRecruitCode);
+  Require(MayStillBind(call), errors::NotBindRecruitCode);
   call.player.Change<RecruitState>().superior = UserIdOf(*owner);
   return PayOnce(call, RecruitReward::kBind);
 }
@@ -112,8 +111,8 @@ TaskNode NodeOf(CallContext& call, const DRTask& task) {
 // Counts the recruits who have cleared the level `Target`; any recruit has cleared level 0.
 TaskNode NodeOf(CallContext& call, const DRRecruitSys& task) {
   const int32_t level = task.MainType == PassMainLevel ? task.Target : 0;
-  const auto count = std::ranges::count_if(
-      RecruitsOf(call), [&](const Recruit& recruit) { return recruit.info.clv() > level; });
+  const auto count = std::ranges::count_if(RecruitsOf(call),
+                                           [&](const UseBaseInfo& recruit) { return recruit.clv() > level; });
   TaskNode node = MakeTaskNode(task.Id, count, task.Require);
   if (Contains(call.player.Get<RecruitState>().recruit_claimed, task.Id)) node.set_state(TaskReceived);
   return node;

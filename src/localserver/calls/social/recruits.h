@@ -1,5 +1,5 @@
 #pragma once
-// Who has entered the player's invitation code. Once he has one, a neighbour joins him every other day; their
+// Who has entered the player's invitation code. Once he has one, a newcomer joins him every other day; their
 // progress follows from the date, so nothing runs in the background.
 #include "localserver/call_context.h"
 #include "user.pb.h"
@@ -16,11 +16,7 @@ struct RecruitState {
   DESCRIBE(code_time, superior, invited, rewards, growth_claimed, recruit_claimed)
 };
 
-struct Recruit {
-  std::string user;
-  proto::user::UseBaseInfo info;
-};
-std::vector<Recruit> RecruitsOf(CallContext& call);  // oldest first
+std::vector<proto::user::UseBaseInfo> RecruitsOf(CallContext& call);  // oldest first
 
 std::string InvitationCodeOf(const std::string& user);
 
