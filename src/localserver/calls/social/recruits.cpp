@@ -10,8 +10,8 @@ using proto::user::UseBaseInfo;
 using Utils::TimeHelp::day;
 
 constexpr int64_t kDaysBetweenRecruits = 2;
-constexpr float kLevelsADay = 2;  // of one who plays every day
-constexpr size_t kCodeLength = 6;
+constexpr float kLevelsADay = 2;                                               // of one who plays every day
+constexpr size_t kDrawnLetters = 4, kProofLetters = 2;                         // of an invitation code
 constexpr std::string_view kCodeLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";  // none that look alike
 
 int64_t LastVisit(const DRNewcomer& newcomer, int64_t joined, int64_t now) {
@@ -33,6 +33,19 @@ UseBaseInfo InfoOf(const DRNewcomer& newcomer, int64_t joined, int64_t now) {
   return info;
 }
 
+std::string Letters(engine::Random& random, size_t count) {
+  std::string letters;
+  while (letters.size() < count) letters += kCodeLetters[size_t(random.Below(int32_t(kCodeLetters.size())))];
+  return letters;
+}
+
+std::string ProofOf(const std::string& drawn) {
+  constexpr uint64_t kSeed = 413;  // fits the code in older mails
+  engine::Random random{kSeed};
+  for (const char letter : drawn) random = {random.Next() + uint8_t(letter)};
+  return Letters(random, kProofLetters);
+}
+
 }  // namespace
 
 std::vector<UseBaseInfo> RecruitsOf(CallContext& call) {
@@ -48,12 +61,13 @@ std::vector<UseBaseInfo> RecruitsOf(CallContext& call) {
   return recruits;
 }
 
-std::string InvitationCodeOf(const std::string& user) {
-  engine::Random random{0};
-  for (const char letter : user) random = {random.Next() + uint8_t(letter)};
-  std::string code;
-  while (code.size() < kCodeLength) code += kCodeLetters[size_t(random.Below(int32_t(kCodeLetters.size())))];
-  return code;
+std::string NewInvitationCode(engine::Random& random) {
+  const std::string drawn = Letters(random, kDrawnLetters);
+  return drawn + ProofOf(drawn);
+}
+
+bool IsInvitationCode(const std::string& code) {
+  return code.size() > kDrawnLetters && code.substr(kDrawnLetters) == ProofOf(code.substr(0, kDrawnLetters));
 }
 
 }  // namespace localserver
