@@ -10,7 +10,7 @@ REGISTER(HeroMove);
 REGISTER(HeroAutoMove);
 
 namespace {
-constexpr float kArrivalDistance = 0.25f;
+constexpr float kArrivalDistance = 1.1f;  // somebody may stand there
 }  // namespace
 
 // A strolling hero gets his velocity once a frame; zeroing it here would keep him from ever moving.
