@@ -11,6 +11,7 @@
 #include "tables/draw_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/item_tables.h"
 #include "tables/pass_tables.h"
 #include "ui/widgets/item_look.h"
 #include "util/time_help.h"
@@ -164,6 +165,23 @@ TEST_F(ShopDraws, EveryPoolFollowsItsShownOddsAndKeepsItsGuarantees) {
   }
 }
 
+TEST_F(ShopDraws, TheKeepsakeMarketLeavesOutHeroesWhomThePlayerHas) {
+  constexpr int32_t kMarket = 7, kMissing = 501040;
+  const auto rankOf = [](int32_t hero) { return Utils::Table::Load<DRRole>(hero)->Rank; };
+  IntMap heroes;  // all of his rank but one
+  for (const DRRole* hero : Utils::Table::Group(&DRRole::Rank, rankOf(kMissing)))
+    if (hero->Id != kMissing) heroes.Set(hero->Id, 1);
+  run.Grant(heroes);
+  int32_t ofHisRank = 0;
+  for (const ItemCount& won : DrawAndRollBack(*Utils::Table::Load<DRGachaSchedule>(kMarket), 500)) {
+    const int32_t hero = Utils::Table::Load<DRItem>(won.Item)->RoleId;
+    if (rankOf(hero) != rankOf(kMissing)) continue;
+    EXPECT_EQ(hero, kMissing);
+    ++ofHisRank;
+  }
+  EXPECT_GT(ofHisRank, 200);
+}
+
 TEST_F(ShopDraws, ADropThatIsFilledByRulePaysOutsideDrawsToo) {
   constexpr int32_t kGreenPieces = 932012;
   const auto won = ProcessDropData(kGreenPieces);
@@ -216,6 +234,25 @@ TEST_F(ShopDraws, TheDiscountComesOffTheFirstPriceAndUsesItUp) {
   EXPECT_TRUE(Await(discounts.RpcRandomGacha(kSlot)));
   EXPECT_EQ(Owned(Const::DiamondID), 0);
   EXPECT_EQ(Global<Shop>().PriceOf(*ShopRow(kRecruit), 10).amount, 1080);
+}
+
+TEST_F(ShopDraws, ANewRollOfTheDiscountNeverRepeatsTheLast) {
+  auto& discounts = Global<DiscountDraws>();
+  ASSERT_TRUE(Await(discounts.InitDailyDiscountInfo()));
+  run.Grant({{Const::DiamondID, 10'000}});
+  const auto offer = [&] {
+    const auto slot = discounts.GetOpenRandomGacha().gacha;
+    return std::pair(slot->unit().id(), slot->discount());
+  };
+  for (int roll = 0; roll < 60; ++roll) {
+    run.Change([](auto& call) {
+      for (auto& [id, slot] : *call.player.template Change<proto::shop::RandomGachaDatas>().mutable_data())
+        slot.clear_refresh_times();
+    });
+    const auto before = offer();
+    ASSERT_TRUE(Await(discounts.RandomDailyDiscountInfo(1)));
+    EXPECT_NE(offer(), before);
+  }
 }
 
 TEST_F(ShopDraws, TheDiscountDrawCostsItsShareOnceADay) {
