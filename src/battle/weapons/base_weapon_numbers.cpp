@@ -5,8 +5,6 @@
 #include "battle/scene/battle_cheats.h"
 #include "battle/units/passive_additions.h"
 #include "battle/weapons/base_weapon.h"
-#include "framework/skill_ids.h"
-#include "util/debugger.h"
 
 namespace {
 
@@ -102,14 +100,4 @@ float BaseWeapon::KnockBack() const { return Raised(_knockBack, owner() ? owner(
 
 float BaseWeapon::GetGemSkillEffectValue(int32_t skillType) const {
   return ChooseSkillMgr::Instance().Bonus(skillType);
-}
-
-void BaseWeapon::RuinsAddAllHeroDmgUp() {
-  constexpr int32_t kKey = Const::SkillType::Ruins_AllHeroAddDmg;
-  const bool heroes = weaponActor == WeaponActorType::Hero;
-  if (IsAddRuinsHeroDmgUp || !heroes || !ChooseSkillMgr::Instance().HasBonus(kKey)) return;
-  IsAddRuinsHeroDmgUp = true;
-  const float bonus = GetGemSkillEffectValue(kKey);
-  dmgParam += bonus;
-  Utils::Debugger::Log("Hero:" + OwnerName() + "废墟输出伤害:" + std::to_string(bonus));
 }
