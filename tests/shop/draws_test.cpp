@@ -11,7 +11,6 @@
 #include "tables/draw_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
-#include "tables/item_tables.h"
 #include "tables/pass_tables.h"
 #include "ui/widgets/item_look.h"
 #include "util/time_help.h"
@@ -163,23 +162,6 @@ TEST_F(ShopDraws, EveryPoolFollowsItsShownOddsAndKeepsItsGuarantees) {
       EXPECT_NEAR(double(hits[entry]) / ordinary, chance, 4.5 * deviation + 0.001) << "entry " << entry;
     }
   }
-}
-
-TEST_F(ShopDraws, TheKeepsakeMarketLeavesOutHeroesWhomThePlayerHas) {
-  constexpr int32_t kMarket = 7, kMissing = 501040;
-  const auto rankOf = [](int32_t hero) { return Utils::Table::Load<DRRole>(hero)->Rank; };
-  IntMap heroes;  // all of his rank but one
-  for (const DRRole* hero : Utils::Table::Group(&DRRole::Rank, rankOf(kMissing)))
-    if (hero->Id != kMissing) heroes.Set(hero->Id, 1);
-  run.Grant(heroes);
-  int32_t ofHisRank = 0;
-  for (const ItemCount& won : DrawAndRollBack(*Utils::Table::Load<DRGachaSchedule>(kMarket), 500)) {
-    const int32_t hero = Utils::Table::Load<DRItem>(won.Item)->RoleId;
-    if (rankOf(hero) != rankOf(kMissing)) continue;
-    EXPECT_EQ(hero, kMissing);
-    ++ofHisRank;
-  }
-  EXPECT_GT(ofHisRank, 200);
 }
 
 TEST_F(ShopDraws, ADropThatIsFilledByRulePaysOutsideDrawsToo) {

@@ -36,12 +36,12 @@ const IntMap* DuplicateGoods(int32_t id) {
   return skin ? &skin->RepeatInvert : nullptr;
 }
 
-}  // namespace
-
 bool Owns(const proto::inventory::RoleList& roster, int32_t id) {
   const auto* hero = Find(roster.list(), std::to_string(id));
   return (hero && hero->active()) || Contains(roster.unlockedskins(), id);
 }
+
+}  // namespace
 
 IntMap ArrivingGoods(const IntMap& goods, const proto::inventory::RoleList& roster) {
   IntMap arriving;

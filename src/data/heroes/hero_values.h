@@ -34,8 +34,6 @@ int32_t AttackInFight(const DRRole& role, int32_t level, int32_t shared, float b
 // What the step from `level` to the next costs. Empty at the hero's top level.
 std::optional<IntMap> HeroLevelUpPrice(const DRRole& role, int32_t level);
 
-bool Owns(const proto::inventory::RoleList& roster, int32_t id);  // a hero or a skin
-
 // What a player with this roster gets when `goods` are granted: a further copy of a hero or skin turns into
 // other goods, such as keepsakes.
 IntMap ArrivingGoods(const IntMap& goods, const proto::inventory::RoleList& roster);

@@ -44,7 +44,7 @@ class Roll {
  private:
   void DrawItems(const DRDrop& drop) {
     if (drop.DropWeight.empty() && !drop.DropIDWeight1.empty()) {  // filled by rule
-      if (const auto one = DrawFrom(TiersOf(drop.Id), from_)) to_.push_back(*one);
+      if (const auto one = DrawFrom(drop.Id, from_)) to_.push_back(*one);
       return;
     }
     const auto& entries = Utils::Table::Cached<ParsedEntries>().Of(drop);

@@ -1,14 +1,10 @@
 #include "data/shop/draw_pools.h"
 
-#include "data/heroes/hero_values.h"
-#include "data/heroes/heroes.h"
 #include "framework/table_enumerations.h"
-#include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/constant_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
-#include "tables/item_tables.h"
 #include "tables/patterns.h"
 #include "tables/pet_tables.h"
 #include "util/contains.h"
@@ -143,21 +139,8 @@ const std::vector<DrawTier>& TiersOf(int32_t drop) {
   return entry->second;
 }
 
-std::vector<DrawTier> TiersFor(int32_t drop, const proto::inventory::RoleList& roster) {
-  const auto heroOf = [](const DrawTier::Line& keepsake) {
-    const auto item = Load<DRItem>(keepsake.item);
-    return item ? item->RoleId : 0;
-  };
-  const auto lacks = [&](const DrawTier::Line& keepsake) { return !Owns(roster, heroOf(keepsake)); };
-  std::vector<DrawTier> tiers = TiersOf(drop);
-  for (DrawTier& tier : tiers)
-    if (std::ranges::all_of(tier.lines, heroOf) && std::ranges::any_of(tier.lines, lacks))
-      std::erase_if(tier.lines, std::not_fn(lacks));
-  return tiers;
-}
-
-std::optional<ItemCount> DrawFrom(const std::vector<DrawTier>& tiers, engine::Random& from) {
-  const DrawTier* tier = PickByWeight(from, tiers, &DrawTier::weight);
+std::optional<ItemCount> DrawFrom(int32_t drop, engine::Random& from) {
+  const DrawTier* tier = PickByWeight(from, TiersOf(drop), &DrawTier::weight);
   if (!tier) return std::nullopt;
   const DrawTier::Line* line = PickByWeight(from, tier->lines, &DrawTier::Line::weight);
   return ItemCount{line->item, line->count};
@@ -166,7 +149,7 @@ std::optional<ItemCount> DrawFrom(const std::vector<DrawTier>& tiers, engine::Ra
 std::optional<DrawCardsData> GetDrawCardsData(int32_t drop) {
   if (!Load<DRDrop>(drop)) return std::nullopt;
   DrawCardsData data;
-  const auto tiers = TiersFor(drop, *Global<Heroes>().RoleInfo);
+  const auto& tiers = TiersOf(drop);
   const auto all = double(Sum(tiers, &DrawTier::weight));
   for (const DrawTier& tier : tiers)
     for (const DrawTier& group : EqualGroups(tier)) {

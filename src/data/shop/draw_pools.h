@@ -16,10 +16,6 @@
 #include "engine/core/ordered_map.h"
 #include "tables/parts.h"
 
-namespace proto::inventory {
-class RoleList;
-}
-
 struct DrawTier {
   struct Line {
     int32_t item = 0, count = 0;
@@ -29,12 +25,8 @@ struct DrawTier {
   std::string title;  // text key; may be empty
   std::vector<Line> lines;
 };
-const std::vector<DrawTier>& TiersOf(int32_t drop);  // empty for an unknown row
-// What a player with these heroes can win. A tier of keepsakes holds only those of heroes whom he lacks,
-// unless he has them all.
-std::vector<DrawTier> TiersFor(int32_t drop, const proto::inventory::RoleList& roster);
-// One draw; none from an empty pool.
-std::optional<ItemCount> DrawFrom(const std::vector<DrawTier>& tiers, engine::Random& from);
+const std::vector<DrawTier>& TiersOf(int32_t drop);                     // empty for an unknown row
+std::optional<ItemCount> DrawFrom(int32_t drop, engine::Random& from);  // one draw; none from an empty pool
 
 struct DrawCardsDataTemNew {
   int32_t id = 0, nums = 0, rate = 0;
@@ -49,7 +41,6 @@ struct DrawCardsData {
 };
 
 // `drop` is the Content of a DRShop or DRActivityGacha row. Both return nullopt when there is no such row.
-// The first one lists what the player can win now.
 std::optional<DrawCardsData> GetDrawCardsData(int32_t drop);
 // For a row that lists its items itself: one group with the key 0, and a chance for each line of id_rateList.
 std::optional<DrawCardsData> GetDrawCardsDataXXX(int32_t drop);

@@ -3,7 +3,6 @@
 #include "activity.pb.h"
 #include "data/activities/cards_and_votes.h"
 #include "data/shop/draw_pools.h"
-#include "inventory.pb.h"
 #include "localserver/calls/activities/run_records.h"
 #include "localserver/claims.h"
 #include "localserver/records.h"
@@ -29,8 +28,7 @@ void Turn(CallContext& call, const DRActivityGacha& draw, ActivityCardData& boar
   Require(position >= 0 && position < draw.DropTimes);
   Require(!board.round_rewards().contains(position), errors::AlreadyRecieved);
   PayForCard(call, draw);
-  const auto prize =
-      DrawFrom(TiersFor(draw.Content, call.player.Get<proto::inventory::RoleList>()), call.random);
+  const auto prize = DrawFrom(draw.Content, call.random);
   Require(prize.has_value(), errors::ConfigError);
 
   auto& face = *(*board.mutable_round_rewards())[position].mutable_items();

@@ -5,7 +5,6 @@
 #include "data/shop/draw_pools.h"
 #include "data/shop/draw_rules.h"
 #include "framework/constants.h"
-#include "inventory.pb.h"
 #include "localserver/claims.h"
 #include "localserver/heroes.h"
 #include "localserver/limits.h"
@@ -130,7 +129,7 @@ ItemCount DrawOne(CallContext& call, const DRShop& row, GachaUnit& pool) {
   const int32_t companion = Const::GetTableConst(proto::consts::TheFirstRoleRecruitment);
   const bool firstRecruit = StoreType(row.Type) == StoreType::RoleRecruit && pool.total_count() == 1;
   if (firstRecruit && Load<DRRole>(companion)) return {companion, 1};
-  const auto won = DrawFrom(TiersFor(drop, call.player.Get<proto::inventory::RoleList>()), call.random);
+  const auto won = DrawFrom(drop, call.random);
   Require(won.has_value(), errors::ConfigError);
   return *won;
 }

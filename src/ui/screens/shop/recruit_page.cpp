@@ -1,9 +1,7 @@
 // The recruit tab of the main screen: the pool of heroes and the pool of their keepsakes, with a tab for
 // each.
-#include "data/heroes/heroes.h"
 #include "data/player/functions.h"
 #include "data/shop/draw_pools.h"
-#include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
@@ -40,7 +38,6 @@ class ShopSpecialRecruit : public DrawPool {
 
  private:
   void CpnStart() override;
-  void ShowKeepsakes();
 };
 REGISTER(ShopSpecialRecruit);
 
@@ -70,7 +67,7 @@ Row<DRShop> FirstRow(StoreType type) {
 IntList GoodsInPool(Row<DRShop> row) {
   IntList ids;
   if (!row) return ids;
-  for (const DrawTier& tier : TiersFor(row->Content, *Global<Heroes>().RoleInfo))
+  for (const DrawTier& tier : TiersOf(row->Content))
     for (auto& line : tier.lines) ids.push_back(line.item);
   return ids;
 }
@@ -97,11 +94,6 @@ void ShopTalentMarket::OpenRecruit() {
 
 void ShopSpecialRecruit::CpnStart() {
   Bind(FirstRow(StoreType::SpecialRecruit));
-  Global<Heroes>().RoleInfo.Changed.Add(this, &ShopSpecialRecruit::ShowKeepsakes);
-  ShowKeepsakes();
-}
-
-void ShopSpecialRecruit::ShowKeepsakes() {
   IntList keepsakes = GoodsInPool(curTable);
   std::erase_if(keepsakes, std::not_fn(IsKeepsakeOfRankS));
   for (size_t i = 0; i < chipImg.size(); ++i) {
