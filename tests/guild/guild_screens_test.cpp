@@ -144,7 +144,7 @@ TEST_F(GuildScreens, FoundingChecksTheTextsAndTakesOnlyAConfirmedEmblem) {
       {{"", "a", "b"}, "Guild_NameErr03"},
       {{std::string(25, 'a'), "a", "b"}, "Guild_NameErr02"},
       {{"Two words", "a", "b"}, "Guild_NameErr"},
-      {{"Ladles", "Two words", ""}, "Guild_SloganErr03"},
+      {{"Ladles", "Two words", " "}, "Guild_SloganErr03"},
       {{"SoupGuard", "a", "b"}, "Guild_ErrNameTaken"},
   };
   for (const auto& [texts, toast] : faults) {
