@@ -324,9 +324,10 @@ class Typesetter {
     return Widest(lines) * scale <= room_.x - 2 * style_.outline + 0.01f &&
            (high - 0.25f * style_.size) * scale <= room_.y;
   }
-  bool CutsWords(const std::vector<Line>& lines) const {
-    return std::ranges::any_of(lines, [this](const Line& l) {
-      return l.from > 0 && l.from < l.to && chars_[l.from - 1].c != '\n' && chars_[l.from].begins < kWord;
+  // Whether a line begins with less than `least`, in the middle of a paragraph.
+  bool Cuts(const std::vector<Line>& lines, Part least) const {
+    return std::ranges::any_of(lines, [&](const Line& l) {
+      return l.from > 0 && l.from < l.to && chars_[l.from - 1].c != '\n' && chars_[l.from].begins < least;
     });
   }
 
@@ -337,10 +338,14 @@ class Typesetter {
       if (style_.wrap || lines_.empty()) lines_ = Lines(style_.wrap ? width / scale : kNoLimit);
       if (Fits(lines_, scale) || !style_.fit || scale < kSmallest) break;
     }
-    if (!style_.wrap || !CutsWords(lines_)) return;
-    // Where there is room for another line, words stay whole.
-    auto whole = Lines(width / out.scale, kWord);
-    if (Fits(whole, out.scale) && !CutsWords(whole)) lines_ = std::move(whole);
+    // Where there is room for another line, words stay whole, or at least their pieces.
+    for (const Part least : {kWord, kPiece}) {
+      if (!style_.wrap || !Cuts(lines_, least)) return;
+      auto better = Lines(width / out.scale, least);
+      if (!Fits(better, out.scale) || Cuts(better, least)) continue;
+      lines_ = std::move(better);
+      return;
+    }
   }
 
   // The characters of a line from left to right.
