@@ -144,7 +144,7 @@ TEST_F(GuildScreens, FoundingChecksTheTextsAndTakesOnlyAConfirmedEmblem) {
       {{"", "a", "b"}, "Guild_NameErr03"},
       {{std::string(25, 'a'), "a", "b"}, "Guild_NameErr02"},
       {{"Two words", "a", "b"}, "Guild_NameErr"},
-      {{"Ladles", "Two words", ""}, "Guild_SloganErr03"},
+      {{"Ladles", "Two words", " "}, "Guild_SloganErr03"},
       {{"SoupGuard", "a", "b"}, "Guild_ErrNameTaken"},
   };
   for (const auto& [texts, toast] : faults) {
@@ -198,6 +198,21 @@ TEST_F(GuildScreens, ALeaderAdmitsRemovesAndHandsOver) {
   }
   EXPECT_EQ(guild.GuildInfo->members_size(), 3);
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains(testing::AnyOf("Remove", "Applications"))));
+}
+
+TEST_F(GuildScreens, ALeaderHandsOverFirstAndTheLastMemberIsWarned) {
+  Found();
+  Utils::UI::OpenUI("UIGuildManage");
+  run.Play(1);
+  Tap("OnClickQuitGuild");
+  EXPECT_TRUE(run.Asked("last member"));
+  EXPECT_THAT(Blemishes(), testing::IsEmpty());
+  Tap("OnClickCancel");
+  ASSERT_TRUE(Await(guild.RpcGuildAcceptApply({guild.GuildApplyListData->list(0).id()}, true)));
+  ASSERT_TRUE(Await(guild.RpcGuildInfo()));
+  Tap("OnClickQuitGuild");
+  ExpectToast("Guild_ErrHandOverFirst");
+  EXPECT_FALSE(IsOpen("UIMessageBox"));
 }
 
 TEST_F(GuildScreens, ApplicantsWhoCouldNotBeAdmittedAreNamedOneASecond) {
