@@ -80,4 +80,20 @@ TEST_F(HudWords, NoNoticeOfTheFieldCoversAnother) {
   }
 }
 
+TEST_F(HudWords, AResultStaysWholeWhenAPhoneIsFolded) {
+  constexpr Vec2 kTall{750, 1667}, kWide{1000, 1334};
+  const auto show = [&](Vec2 display) {
+    App::State<engine::Screen>().Resize(int(display.x), int(display.y));
+    run.Play(0.1);
+  };
+  show(kTall);
+  run.Open({.level = 3, .heroes = {kFireBird, kIceDragon, kThunderStrike, 501004, 501005}, .waves = false});
+  TheBattle().PassLevel();
+  ASSERT_TRUE(run.Opens("UILevelVictory"));
+  run.Play(3);
+  show(kWide);
+  const Object& column = *Utils::FindChild(Utils::UI::FindUI("UILevelVictory")->object(), "Column");
+  EXPECT_LE(column.WorldRect().size.y, kWide.y);
+}
+
 }  // namespace
