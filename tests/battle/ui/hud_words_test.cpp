@@ -1,6 +1,7 @@
 // What a fight says has room on every display.
 #include "battle/ui/hud_run.h"
 #include "data/heroes/heroes.h"
+#include "data/social/rolling_notices.h"
 #include "engine/render/screen.h"
 #include "engine/services/localization.h"
 #include "framework/loading/dictionaries.h"
@@ -78,6 +79,18 @@ TEST_F(HudWords, NoNoticeOfTheFieldCoversAnother) {
       above = notice.WorldRect().Min().y;
     }
   }
+}
+
+// At the top it would hide the wave and the boss's name.
+TEST_F(HudWords, AnOperatorsNoticeRollsBelowTheWall) {
+  run.Open();
+  Global<RollingNotices>().UpdateRollingNotice(
+      R"({"lanaugeNotice":{"English":{"rollCount":1,"content":"Repairs at midnight"}}})");
+  ASSERT_TRUE(run.Opens("UIRollingAnnouncement"));
+  run.Play(0.5);
+  const Object& notice =
+      *Utils::FindChild(Utils::UI::FindUI("UIRollingAnnouncement")->object(), "rollingNotice");
+  EXPECT_FLOAT_EQ(notice.WorldRect().Min().y, -App::State<engine::Screen>().Canvas().y / 2);
 }
 
 TEST_F(HudWords, AResultStaysWholeWhenAPhoneIsFolded) {
