@@ -19,7 +19,6 @@ using Const::TableDefine::ActivityType;
 using Const::TableDefine::Function;
 using Page = Const::TableDefine::FestivalActivityType;
 using testing::Contains;
-using testing::HasSubstr;
 using testing::Not;
 using Utils::UI::IsOpen;
 
@@ -196,6 +195,7 @@ TEST_F(ActivityScreens, AWeeklyPackReturnsOnMondayForCellAndServerAlike) {
 }
 
 TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
+  constexpr int32_t kValka = 501026;
   EnterActivity(kHeroDraw);
   run.Grant({{kWishFeather, 10}});
   OpenPageOf(kHeroDraw);
@@ -207,9 +207,11 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   run.Play(1);
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("legendary prize: .*20<")));
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka Starlance: .*70<")));
+  run.Grant({{kValka, 1}});
+  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka's keepsake ×20: .*70<")));
   EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
   Tap(run, kEvent, "CheckBtn");
-  EXPECT_THAT(run.Texts("UIProbabilityPreview"), Contains(HasSubstr("%")));
+  EXPECT_THAT(run.Texts("UIProbabilityPreview"), testing::IsSupersetOf({"×20", "1.0%"}));
 }
 
 TEST_F(ActivityScreens, TheDungeonHasTwoTriesADay) {

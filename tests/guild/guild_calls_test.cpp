@@ -10,6 +10,7 @@
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
 #include "ui/screens/equipment/equip_slot_item.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -152,6 +153,9 @@ TEST_F(GuildCalls, RemovedMembersTakeTheirOffersAlongButNotTheirDamageOrCuts) {
   ASSERT_TRUE(Do(raid.RpcGuildBossInfo()));
   EXPECT_EQ(raid.GuildBossData_New->guild_total_dmg(), damage);
   EXPECT_EQ(market.GuildAuctionData->cut_price(), price);
+  for (int days = 0; days < 6; ++days) PassADay();
+  EXPECT_FALSE(Contains(guild.GuildInfo->members(), poster, &proto::guild::GuildMemberInfo::id))
+      << "he is offended for a week";
 }
 
 TEST_F(GuildCalls, WhoJoinsInTheEveningBringsNoneOfHisDayAlong) {
@@ -205,6 +209,16 @@ TEST_F(GuildCalls, WhatWasEarnedFollowsWhoeverLeaves) {
   run.Play(1);
   EXPECT_GT(Owned(Const::GuildCoinID) - coins, first.Reward.Get(Const::GuildCoinID))
       << "the day's tasks pay, too";
+}
+
+TEST_F(GuildCalls, AGuildKeepsTheLevelThatItHadWhenThePlayerLeft) {
+  Join();
+  run.Change([](auto& call) { call.player.template Change<proto::guild::GuildInfo>().set_level(6); });
+  ASSERT_TRUE(Do(guild.RpcGuildGuildLeave()));
+  ASSERT_TRUE(Do(guild.RpcGuildSearch(kOpenGuild, false)));
+  EXPECT_EQ(guild.AllGuilds->list(0).level(), 6);
+  Join();
+  EXPECT_EQ(guild.GuildInfo->level(), 6);
 }
 
 TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {

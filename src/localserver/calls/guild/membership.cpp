@@ -33,6 +33,7 @@ constexpr int32_t kMostFlowersPerVisit = 2;
 constexpr int kKeptNotes = 30;
 constexpr int64_t kLongestCatchUp = 30 * day;
 constexpr int64_t kInventedHistory = 7 * day;  // of a guild that the player joins
+constexpr int64_t kOffended = 7 * day;         // so long a removed member stays away
 constexpr int32_t kFirstFoundedId = 500'000, kLastFoundedId = 999'999;
 
 struct GuildCalendar {
@@ -40,6 +41,16 @@ struct GuildCalendar {
   int64_t counted_until = 0;  // the members' visits up to here are in the guild's record
   DESCRIBE(applied, counted_until)
 };
+
+struct LeftGuilds {
+  engine::OrderedMap<int32_t, int32_t> levels;  // by guild, as the player knew it
+  DESCRIBE(levels)
+};
+
+int32_t LevelOf(CallContext& call, const DRNeighbourGuild& row) {
+  const int32_t known = call.player.Get<LeftGuilds>().levels.Get(row.Id);
+  return MaxGuildMembers(known) > 0 ? known : row.Level;
+}
 
 const std::vector<const DRNeighbour*>& MembersOf(int32_t guildId) {  // the leader first
   return Utils::Table::Group(&DRNeighbour::GuildId, guildId);
@@ -79,6 +90,8 @@ void Admit(CallContext& call, const std::string& id) {
   const GuildMemberInfo& member = AddMember(ChangeGuild(call), id, call.now);
   AddNote(call, join, MemberDetail(call, member).name());
 }
+
+Counter KicksOf(const DRNeighbour& member) { return {"GuildKicked", member.Id, Period::day}; }
 
 void CountVisit(CallContext& call, const DRNeighbour& visitor, int64_t time) {
   const std::string id = UserIdOf(visitor);
@@ -171,7 +184,7 @@ GuildSimpleInfo Summary(CallContext& call, const DRNeighbourGuild& row) {
   summary.set_name(row.Nick);
   summary.set_desc(TextFor(call, row.Motto));
   summary.set_icon(row.Emblem);
-  summary.set_level(row.Level);
+  summary.set_level(LevelOf(call, row));
   summary.set_level_require(row.LevelRequire);
   summary.set_apply_type(row.ApplyType);
   summary.set_applied(Contains(call.player.Get<GuildCalendar>().applied, row.Id));
@@ -206,7 +219,7 @@ void JoinNeighbours(CallContext& call, const DRNeighbourGuild& row) {
   guild.set_id(std::to_string(row.Id));
   guild.set_name(row.Nick);
   guild.set_icon(row.Emblem);
-  guild.set_level(row.Level);
+  guild.set_level(LevelOf(call, row));
   guild.set_level_require(row.LevelRequire);
   guild.set_apply_type(row.ApplyType);
   for (const auto* member : MembersOf(row.Id))
@@ -214,7 +227,7 @@ void JoinNeighbours(CallContext& call, const DRNeighbourGuild& row) {
   call.player.Change<GuildCalendar>() = {};
   CountVisits(call);
   // The history is for the members' figures: the guild itself is as the search showed it.
-  guild.set_level(row.Level);
+  guild.set_level(LevelOf(call, row));
   guild.set_exp(GuildLevelRow(call).Reputation / 2);
   Admit(call, call.user);
 }
@@ -223,7 +236,7 @@ std::string ApplyToJoin(CallContext& call) {
   Require(!InGuild(call), errors::AlreadyHasGuild);
   const auto& row = RowOf<DRNeighbourGuild>(PayloadNumber(call), errors::GuildNotExist);
   Require(PlayerLevel(call) >= row.LevelRequire, errors::LevelNotEnough);
-  Require(std::ssize(MembersOf(row.Id)) < MaxGuildMembers(row.Level), errors::GuildFull);
+  Require(std::ssize(MembersOf(row.Id)) < MaxGuildMembers(LevelOf(call, row)), errors::GuildFull);
   const bool free = GuildApplyType(row.ApplyType) == GuildApplyType::Free;
   if (free)
     JoinNeighbours(call, row);
@@ -251,6 +264,8 @@ std::string Leave(CallContext& call) {
   WithdrawOffer(call);
   MailRewards(call);
   NoteLeaving(call);
+  const GuildInfo& guild = OwnGuild(call);
+  call.player.Change<LeftGuilds>().levels.Set(ParseNumber(guild.id()), guild.level());
   call.player.Change<GuildInfo>().Clear();
   call.player.Change<GuildApplyListRes>().Clear();
   return "{}";
@@ -265,7 +280,8 @@ void AttractApplicants(CallContext& call) {
   auto candidates = MembersOf(0);
   std::erase_if(candidates, [&](const DRNeighbour* neighbour) {
     const std::string id = UserIdOf(*neighbour);
-    return FindById(guild.members(), id) != guild.members().end() || FindById(waiting, id) != waiting.end();
+    return FindById(guild.members(), id) != guild.members().end() || FindById(waiting, id) != waiting.end() ||
+           call.now < LastUsed(call, KicksOf(*neighbour)) + kOffended;
   });
   for (const auto* neighbour : Utils::NoRepeatRandom(kApplicantsPerDay, candidates, call.random)) {
     if (GuildApplyType(guild.apply_type()) == GuildApplyType::Free) {
@@ -366,6 +382,7 @@ std::string Kick(CallContext& call) {
   UseLimit(call, {"GuildKick", 0, Period::day}, GetTableConst(consts::GuildMaxDailyKickNum));
   for (const MemberVisit& visit : VisitsToday(call))
     if (UserIdOf(*visit.who) == call.payload) NoteRemoval(call, *visit.who);
+  if (const auto neighbour = FindNeighbour(call.payload)) CountUse(call, KicksOf(*neighbour));
   members.erase(FindById(members, call.payload));
   return "{}";
 }
