@@ -92,19 +92,30 @@ struct DRGuildLevelDamage : GameDataRowBase {
 };
 
 // A made-up player of the embedded server.
-struct DRNeighbour : GameDataRowBase {
+struct DRMadeUpPlayer : GameDataRowBase {
   std::string Nick;
-  int32_t GuildId = 0;  // 0: looking for one; a guild's first row is its leader
   int32_t HeadId = 0;
-  int32_t RoleId = 0;
   int32_t Level = 0;
+  float Diligence = 0;  // chance that he plays on a day
+  DESCRIBE(Nick, HeadId, Level, Diligence)
+};
+
+// One who begins with the player's invitation code, and is met nowhere else: he has not reached his Level
+// yet.
+struct DRNewcomer : DRMadeUpPlayer {
+  DESCRIBE_MORE(DRMadeUpPlayer)
+};
+
+// One who has played for long. The player meets him in guilds and rankings.
+struct DRNeighbour : DRMadeUpPlayer {
+  int32_t GuildId = 0;  // 0: looking for one; a guild's first row is its leader
+  int32_t RoleId = 0;
   int32_t Atk = 0;
   int32_t Hp = 0;
   IntList Gear;
   IntList Relics;
   IntList Gems;
-  float Diligence = 0;  // chance that he plays on a day
-  DESCRIBE(Nick, GuildId, HeadId, RoleId, Level, Atk, Hp, Gear, Relics, Gems, Diligence)
+  DESCRIBE_MORE(DRMadeUpPlayer, GuildId, RoleId, Atk, Hp, Gear, Relics, Gems)
 };
 
 // A made-up guild. Motto and Board are text keys; the server sends them as if its leader had typed them.

@@ -76,12 +76,12 @@ const std::vector<GameTable>& GameTables() {
       DRAdvertiseLimit, DRGemType, DRGuideListRoleLv, DRRandomGacha, DRPayback, DRPaybackGacha, DRBannerList,
       DRAttribute, DRWarMachine, DRWarMachineField, DRWarMachineLv, DRWarMachineSkillLv, DRWarChip,
       DRWarChipLv, DRWarChipSkill, DRGetWayConfig, DRGuildAuction, DRGuildTaskReward, DRGuildShop, DRTarget,
-      DRGuildBossData, DRNeighbour, DRNeighbourGuild, DRGuildBossReward, DRExploreLevel, DRExploreTask,
-      DRExplorePass, DRExplorePassSchedule, DRExploreGoods, DRExploreShop, DRExploreEvent, DRExploreSubEvent,
-      DRExploreData, DRExploreCapsule, DRGuildBossEffect, DRLuckyDrawData, DRLuckyDrawGift, DRLuckyDrawReward,
-      DRLuckyDrawShop, DRWheelDraw, DRWheelDrawItem, DRWheelDrawPool, DRTotalRecharge, DRDragonTreasureData,
-      DRDragonTreasureGift, DRDragonTreasureShop, DRDragonTreasureTask, DRDragonTreasureOptional,
-      DRDragonTreasureReward, DRAwardBB>();
+      DRGuildBossData, DRNewcomer, DRNeighbour, DRNeighbourGuild, DRGuildBossReward, DRExploreLevel,
+      DRExploreTask, DRExplorePass, DRExplorePassSchedule, DRExploreGoods, DRExploreShop, DRExploreEvent,
+      DRExploreSubEvent, DRExploreData, DRExploreCapsule, DRGuildBossEffect, DRLuckyDrawData, DRLuckyDrawGift,
+      DRLuckyDrawReward, DRLuckyDrawShop, DRWheelDraw, DRWheelDrawItem, DRWheelDrawPool, DRTotalRecharge,
+      DRDragonTreasureData, DRDragonTreasureGift, DRDragonTreasureShop, DRDragonTreasureTask,
+      DRDragonTreasureOptional, DRDragonTreasureReward, DRAwardBB>();
   return all;
 }
 

@@ -196,6 +196,7 @@ TEST_F(ActivityScreens, AWeeklyPackReturnsOnMondayForCellAndServerAlike) {
 }
 
 TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
+  constexpr int32_t kValka = 501026;
   EnterActivity(kHeroDraw);
   run.Grant({{kWishFeather, 10}});
   OpenPageOf(kHeroDraw);
@@ -207,6 +208,8 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   run.Play(1);
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("legendary prize: .*20<")));
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka Starlance: .*70<")));
+  run.Grant({{kValka, 1}});
+  EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka's keepsake ×20: .*70<")));
   EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
   Tap(run, kEvent, "CheckBtn");
   EXPECT_THAT(run.Texts("UIProbabilityPreview"), Contains(HasSubstr("%")));

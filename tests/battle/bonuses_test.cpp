@@ -347,6 +347,7 @@ TEST_P(EveryHeroesDamage, GrowsWithEachBonusForAll) {
       {Energy, Skill::EnergyDmgUp}, {Ice, Skill::IceDmgUp},           {Physical, Skill::PhysicalDmgUp},
       {Fire, Skill::FireDmgUp},     {Lighting, Skill::LightingDmgUp}, {Wind, Skill::WindDmgUp}};
   EXPECT_NEAR(DealtWith(Skill::BossDmgUp) / plain, 2, 0.01);
+  EXPECT_NEAR(DealtWith(Skill::Ruins_AllHeroAddDmg) / plain, 2, 0.01);
   EXPECT_NEAR(DealtWith(elements.at(element)) / plain, 2, 0.01);
 }
 

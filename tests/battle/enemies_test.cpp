@@ -98,6 +98,13 @@ TEST(Enemies, TheRisingTemperMakesTheWeakStrongerToo) {
   grunt._atk = 5;
   field.Play(31);
   EXPECT_EQ(grunt._atk, 6);
+
+  field.Edit<DRLevel>(1).Atk = 1000;
+  const auto attack_at = [&](int32_t second) {
+    TheBattle().enemiesSpawn->fightTime = second;
+    return double(field.Dummy({0, 8}).Atk());
+  };
+  EXPECT_NEAR(attack_at(95) / attack_at(0), 1.45, 0.01) << "who comes later is angry already";
 }
 
 TEST(Enemies, WhereTheyNeverRetreatAShockWaveDoesNotMoveThemEither) {

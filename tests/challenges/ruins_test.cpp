@@ -290,16 +290,15 @@ TEST_F(RuinsPlay, CapsulesRaiseTheDamageThatIsDealt) {
       for (int32_t id : capsules) ++bag[id];
     });
     BeginBattle(2);
-    for (const auto& hero : TheBattle().heroes) hero->_atk = 1000;  // so that rounding does not count
-    const Enemy& dummy = run->Dummy({0, 5});
+    for (const auto& hero : TheBattle().heroes) hero->_atk = 100'000;  // so that rounding does not count
+    const Enemy& dummy = run->Dummy({0, 5}, INT64_MAX / 2);
     run->Play(8);
-    return double(BattleRun::kDummyHp - dummy.Hp);
+    return double(dummy.MaxHp() - dummy.Hp);
   };
   const double plain = dealt({});
-  const double gain = dealt({kMight}) - plain;
-  EXPECT_GT(gain, 0.02 * plain);
-  // The tonic is applied before the heroes arrive, and is worth two and a half of the capsule.
-  EXPECT_NEAR(dealt({kMight, kMight, Const::SkillType::Ruins_120008}) - plain, 4.5 * gain, 0.1 * gain);
+  EXPECT_NEAR(dealt({kMight}) / plain, 1.04, 0.001);
+  // The tonic is applied before the heroes arrive.
+  EXPECT_NEAR(dealt({kMight, kMight, Const::SkillType::Ruins_120008}) / plain, 1.18, 0.001);
 }
 
 TEST_F(RuinsPlay, CapsulesAlsoHelpAWallThatATalentPadsAndTheMachines) {

@@ -295,6 +295,18 @@ TEST_F(InventoryCalls, GemMergesAndRefinementsSpareLockedAndInlaidCopies) {
   EXPECT_EQ(Owned(kSapphire) + Owned(kGold), 0);
 }
 
+TEST_F(InventoryCalls, AMergeGivesNoGemOfAHeroWhomThePlayerLacks) {
+  constexpr int32_t kBlueRuby = 247012, kKiri = 501011;
+  Start();
+  auto rewards = Global<Rewards>().Hold();
+  run->Grant({{kKiri, 1}, {kBlueRuby, 1500}});
+  ASSERT_TRUE(Await(Global<Gems>().rpc_gems_merge()));
+  std::set<int32_t> suited;
+  for (const auto& [gem, count] : rewards.Take())
+    for (const int32_t hero : Utils::Table::Load<DRItem>(gem)->Role) suited.insert(hero);
+  EXPECT_EQ(suited, std::set{kKiri});
+}
+
 TEST_F(InventoryCalls, GemMergesTakeDuplicatesBeforeTheLastCopyOfAGem) {
   constexpr int32_t kRuby = 247011, kSapphire = 247021;
   Start();

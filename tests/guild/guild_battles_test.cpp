@@ -111,6 +111,25 @@ TEST_F(GuildGame, AMemberDoesNotStayOnTopOfThePlayersHero) {
   EXPECT_TRUE(game.Until([&] { return (member.WPosition() - own.WPosition()).Length() > 0.7f; }, 15));
 }
 
+TEST_F(GuildGame, MembersKeepApartAndWhoStandsGreetsTheSameOne) {
+  constexpr float kCovered = 0.6f;
+  Tap("OnClickEnterGuildScene", 5);
+  const auto& members = SceneGuild::Instance()->guildHeros;
+  int covered = 0, greeted = 0;
+  std::string before;
+  for (int moments = 0; moments < 240; ++moments) {
+    game.Play(0.25);
+    for (const auto& one : members)
+      for (const auto& other : members)
+        covered += one.Get() < other.Get() && (one->WPosition() - other->WPosition()).Length() < kCovered;
+    const auto texts = PlayerRun::Texts("UIGuildScene");
+    const std::string name = texts.empty() ? "" : texts.front();
+    greeted += std::exchange(before, name) != name;
+  }
+  EXPECT_LT(covered, 5);
+  EXPECT_LT(greeted, 15);
+}
+
 TEST_F(GuildGame, TheBackKeyLeavesTheHallAlsoWhileTheLoadingViewCoversIt) {
   Tap("OnClickEnterGuildScene", 0);
   while (!FindUI("UIGuildScene")) App::Current().StepFrame();
@@ -147,6 +166,7 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   Tap("OnClickOK");
   ASSERT_TRUE(game.Until([] { return FindUI("UIGuildBoss"); }, 10));
   game.Play(2);
+  EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Enter the hall")) << "behind it, as before the fight";
 
   const auto& raid = Global<GuildRaid>().GuildBossData_New;
   EXPECT_NEAR(double(raid->total_dmg()), dealt, 2);

@@ -10,6 +10,7 @@
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
 #include "ui/screens/equipment/equip_slot_item.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -152,6 +153,9 @@ TEST_F(GuildCalls, RemovedMembersTakeTheirOffersAlongButNotTheirDamageOrCuts) {
   ASSERT_TRUE(Do(raid.RpcGuildBossInfo()));
   EXPECT_EQ(raid.GuildBossData_New->guild_total_dmg(), damage);
   EXPECT_EQ(market.GuildAuctionData->cut_price(), price);
+  for (int days = 0; days < 6; ++days) PassADay();
+  EXPECT_FALSE(Contains(guild.GuildInfo->members(), poster, &proto::guild::GuildMemberInfo::id))
+      << "he is offended for a week";
 }
 
 TEST_F(GuildCalls, WhoJoinsInTheEveningBringsNoneOfHisDayAlong) {

@@ -81,6 +81,7 @@ struct GuildScreens : PlayerScreens {
 };
 
 TEST_F(GuildScreens, AnApplicantFindsAGuildAndIsAdmittedOvernight) {
+  EXPECT_EQ(run.link->Count("rpc/rpc_guild_search"), 1);
   Tap("OnClickFind");
   ExpectToast("Delete_Tips_Error");
   Tap("OnClickToggle");
@@ -143,7 +144,7 @@ TEST_F(GuildScreens, FoundingChecksTheTextsAndTakesOnlyAConfirmedEmblem) {
       {{"", "a", "b"}, "Guild_NameErr03"},
       {{std::string(25, 'a'), "a", "b"}, "Guild_NameErr02"},
       {{"Two words", "a", "b"}, "Guild_NameErr"},
-      {{"Ladles", "Two words", ""}, "Guild_SloganErr03"},
+      {{"Ladles", "Two words", " "}, "Guild_SloganErr03"},
       {{"SoupGuard", "a", "b"}, "Guild_ErrNameTaken"},
   };
   for (const auto& [texts, toast] : faults) {
@@ -193,6 +194,7 @@ TEST_F(GuildScreens, ALeaderAdmitsRemovesAndHandsOver) {
   for (const char* action : {"OnKickMember", "OnChangeLeader"}) {
     Tap(*WidgetsOn<OSABaseItem>("UIGuildHall").at(1));
     Tap(action);
+    Tap("OnClickOk");
   }
   EXPECT_EQ(guild.GuildInfo->members_size(), 3);
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains(testing::AnyOf("Remove", "Applications"))));
@@ -346,6 +348,16 @@ TEST_F(GuildScreens, RecordsThatFailedToLoadComeWithTheNextGuildRecord) {
   onServer(*record);
   Tap("OnClickGuildDetails");
   EXPECT_TRUE(market.AuctionIsOpen());
+}
+
+TEST_F(GuildScreens, WhoWasRemovedMeanwhileLearnsItAndFindsOtherGuilds) {
+  Join();
+  Tap("OnClickContribute");
+  run.Change([](auto& call) { call.player.template Change<proto::guild::GuildInfo>().Clear(); });
+  Tap("OnClickCost");
+  ExpectToast("Guild_ErrNoGuild");
+  EXPECT_FALSE(IsOpen("UIGuildContribute"));
+  EXPECT_THAT(run.Texts("UIGuild"), Contains("Quick join"));
 }
 
 TEST_F(GuildScreens, WhatThePageReadsByItselfNeverCoversIt) {

@@ -218,6 +218,25 @@ TEST_F(ShopDraws, TheDiscountComesOffTheFirstPriceAndUsesItUp) {
   EXPECT_EQ(Global<Shop>().PriceOf(*ShopRow(kRecruit), 10).amount, 1080);
 }
 
+TEST_F(ShopDraws, ANewRollOfTheDiscountNeverRepeatsTheLast) {
+  auto& discounts = Global<DiscountDraws>();
+  ASSERT_TRUE(Await(discounts.InitDailyDiscountInfo()));
+  run.Grant({{Const::DiamondID, 10'000}});
+  const auto offer = [&] {
+    const auto slot = discounts.GetOpenRandomGacha().gacha;
+    return std::pair(slot->unit().id(), slot->discount());
+  };
+  for (int roll = 0; roll < 60; ++roll) {
+    run.Change([](auto& call) {
+      for (auto& [id, slot] : *call.player.template Change<proto::shop::RandomGachaDatas>().mutable_data())
+        slot.clear_refresh_times();
+    });
+    const auto before = offer();
+    ASSERT_TRUE(Await(discounts.RandomDailyDiscountInfo(1)));
+    EXPECT_NE(offer(), before);
+  }
+}
+
 TEST_F(ShopDraws, TheDiscountDrawCostsItsShareOnceADay) {
   auto& discounts = Global<DiscountDraws>();
   EXPECT_FALSE(discounts.GetOpenRandomGacha().gacha);

@@ -25,7 +25,8 @@ using Page = Const::TableDefine::GameRecruiterType;
 constexpr char kScreen[] = "UIGameRecruiter";
 
 struct Recruiting : PlayerDays {
-  Recruiting() {
+  Recruiting() { Begin(); }
+  void Begin() {
     // The last level at which he may still enter a code.
     SetLevelNow(*run, Const::GetTableConst(Const::TableDefine::ConstType::CloseInvitationCodeLevel));
     WinLevel(*run, 1);  // brings the mail with a code
@@ -40,6 +41,9 @@ struct Recruiting : PlayerDays {
     Show(Page::Grow);
     Screen().FindBelow<engine::InputField>()->SetText(code);
     Tap(*run, kScreen, "OnClickBlindBtn");
+  }
+  static std::string Refusal(const std::string& code) {
+    return RefusalOf({"rpc_recruit_bind_code", R"({"id":1,"code":")" + code + "\"}"});
   }
   // The code stands on a line of its own.
   static std::string CodeFromMail() {
@@ -94,16 +98,13 @@ TEST_F(Recruiting, FriendsWhoJoinOvernightStandInTheOpenList) {
 }
 
 TEST_F(Recruiting, ACodeFromTheMailOpensGrowthTasksThatCanAllBeFinished) {
-  const auto refusal = [](const std::string& code) {
-    return RefusalOf({"rpc_recruit_bind_code", R"({"id":1,"code":")" + code + "\"}"});
-  };
   Bind("");
   EXPECT_THAT(run->Texts("UITips"), Contains("There is no such invitation code."));
-  EXPECT_EQ(refusal("nobody"), "InvalidRecruitCode");
-  EXPECT_EQ(refusal(Global<Recruiter>().GameRecruitInfo->code()), "NotBindSelfCode");
+  EXPECT_EQ(Refusal("nobody"), "InvalidRecruitCode");
+  EXPECT_EQ(Refusal(Global<Recruiter>().GameRecruitInfo->code()), "NotBindSelfCode");
   Bind(CodeFromMail());
   CloseAward(*run);
-  EXPECT_EQ(refusal(CodeFromMail()), "AlreadyRecruitCode");
+  EXPECT_EQ(Refusal(CodeFromMail()), "AlreadyRecruitCode");
   EXPECT_THAT(run->Texts(kScreen), Contains("Go"));
 
   for (const DRTask* task : Utils::Table::Group(&DRTask::Type, int32_t(Growth)))
@@ -114,6 +115,19 @@ TEST_F(Recruiting, ACodeFromTheMailOpensGrowthTasksThatCanAllBeFinished) {
   Open(kScreen);
   Show(Page::Grow);
   ClaimAll(Global<Recruiter>().GrowTaskInfo);
+}
+
+TEST_F(Recruiting, AFriendWhoPlaysOnHisOwnDeviceCanUseTheCode) {
+  const std::string code = Global<Recruiter>().GameRecruitInfo->code();
+  run.reset();
+  const DataFolder his;
+  run = std::make_unique<PlayerRun>(his.path, kMidnight + 50'000);
+  LoadContent();
+  run->Login();
+  Begin();
+  EXPECT_NE(Global<Recruiter>().GameRecruitInfo->code(), code);
+  EXPECT_EQ(Refusal(" " + code), "");
+  run.reset();
 }
 
 TEST_F(Recruiting, RecruitsComeWithTheDaysAndFinishAllRecruitTasks) {

@@ -295,6 +295,7 @@ const std::pair<const char*, const char*> kIds[] = {
     {"AssociationLv.DropId", "Drop"},
     {"Neighbour.GuildId", "NeighbourGuild"},
     {"Neighbour.HeadId", "HeadIcon"},
+    {"Newcomer.HeadId", "HeadIcon"},
     {"Neighbour.RoleId", "Role"},
     {"Neighbour.Gear", "Equipment"},
     {"Neighbour.Relics", "Accessory"},

@@ -196,7 +196,8 @@ void Enemy::InitLevelBuffData() {
         EnemyBulletDmgUp = share;
         break;
       case LevelBuffType::DangerEverywhere:
-        atkUpRate30S = share;
+        atkUpRate30S = share;  // few live so long: who comes later has gained already
+        strengthen(1, 1 + share * float(TheBattle().FightTime() / int32_t(atkUpTime.period)));
         break;
       case LevelBuffType::GrowingCrises:
         growingCrises = rule.Param1;

@@ -30,7 +30,7 @@ float HandbookAddition(PassiveType type, int32_t weaponID) {
 
 int32_t Hero::Atk() const {
   const float attack = float(_atk) + GetBuffData(ActorAttribute::Ap) + GetData(ActorAttribute::Ap);
-  return Trunc(attack * (1 + GetBuffData(ActorAttribute::ApRate)));
+  return Trunc(attack * (1 + GetBuffData(ActorAttribute::ApRate)) * (1 + allDamageUp_));
 }
 
 float Hero::Speed() const {

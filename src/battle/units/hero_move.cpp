@@ -4,7 +4,6 @@
 #include "battle/ui/joystick_instance.h"
 #include "battle/units/hero.h"
 #include "battle/waves/field_events.h"
-#include "util/random.h"
 
 REGISTER(HeroMove);
 REGISTER(HeroAutoMove);
@@ -35,14 +34,18 @@ void HeroMove::UpdateBattleModel() {
   hero.ActorMove(direction * hero.Speed());
 }
 
-void HeroAutoMove::InitPath(Hero& walker, std::vector<Ref<Object>> nodes) {
+void HeroAutoMove::InitPath(Hero& walker, std::shared_ptr<Nodes> freeNodes) {
   hero = walker;
-  PathNode = std::move(nodes);
+  PathNode = std::move(freeNodes);
   Stop = false;
+  if (const auto start = GetRandomNode()) hero->SetPosition(start->Position());
 }
 
 Ref<Object> HeroAutoMove::GetRandomNode() {
-  NextNode = Utils::RandomList(PathNode, App::Current().show);
+  if (PathNode->empty()) return NextNode;
+  Ref<Object>& chosen = (*PathNode)[size_t(App::Current().show.Below(int32_t(PathNode->size())))];
+  std::swap(NextNode, chosen);
+  std::erase(*PathNode, nullptr);  // he had none before
   return NextNode;
 }
 

@@ -16,14 +16,16 @@ class HeroMove : public Component {
   void PhysicsStep() override;
 };
 
-// Walks to a random node of a path, waits a few seconds, and picks the next.
+// Walks to a random node of a path, waits a few seconds, and picks the next. Those who stroll together never
+// choose the same one.
 class HeroAutoMove : public GameComponent {
  public:
   Vec2 waitTime{2, 5};  // shortest and longest wait, in seconds
   bool Stop = false;
 
-  void InitPath(Hero& walker, std::vector<Ref<Object>> nodes);
-  Ref<Object> GetRandomNode();  // and makes it the next one
+  using Nodes = std::vector<Ref<Object>>;
+  void InitPath(Hero& walker, std::shared_ptr<Nodes> freeNodes);  // he begins at one of them
+  Ref<Object> GetRandomNode();                                    // and makes it the next one
   DESCRIBE(waitTime)
 
  private:
@@ -32,7 +34,7 @@ class HeroAutoMove : public GameComponent {
   void WalkToNode();
 
   Ref<Hero> hero;
-  std::vector<Ref<Object>> PathNode;
+  std::shared_ptr<Nodes> PathNode;  // that nobody has chosen
   Ref<Object> NextNode;
   ActionType action = ActionType::Think;
   Vec2 moveDir;

@@ -154,13 +154,11 @@ void BaseWeapon::InitOnce(const BaseWeaponScriptableData& data) {
 }
 
 void BaseWeapon::LoadSaveWeaponData() {
-  const SaveFightData& fight = InBattle<FightSave>().Saved();
-  for (const SaveWeaponData& saved : fight.FightWeapons) {
+  for (const SaveWeaponData& saved : InBattle<FightSave>().Saved().FightWeapons) {
     if (saved.id != ID()) continue;
     TotalDamage = saved.TotalDmg;
     TotalCD = saved.TotalCD;
   }
-  if (!fight.IsIn4_2SkillPage) RuinsAddAllHeroDmgUp();
 }
 
 void BaseWeapon::UpdateGMData(int32_t index) {

@@ -157,7 +157,6 @@ class BaseWeapon : public GameComponent, public Lasting {
   void RefreshSpecialEffects();  // takes over what the owner's equipment has unlocked
   bool UnLockSpecialEffect(size_t index);
   void GrantSpecialEffect(int32_t number);  // from 1
-  void RuinsAddAllHeroDmgUp();
 
   // ---- Cooldown and firing
   float GetCurCooldown() const { return _curCooldown; }
@@ -269,7 +268,7 @@ class BaseWeapon : public GameComponent, public Lasting {
 
   mutable Ref<ActorBase> _owner;
   const WeaponEffectSkin* skinEffectData = nullptr;
-  bool isInitEffect = false, IsAddRuinsHeroDmgUp = false;
+  bool isInitEffect = false;
   // Game times of the base cycle.
   double next_atk_anim_time = 0, next_launch_time = 0, reset_cooldown_time = 0;
   float atk_anim_duration = 0;

@@ -13,9 +13,11 @@
 #include "data/player/player_account.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
+#include "errors.pb.h"
 #include "framework/open_ui.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
+#include "protocol/process_err_code.h"
 #include "util/time_help.h"
 
 namespace pb = proto::guild;
@@ -72,6 +74,14 @@ void Guild::Start() {
   Global<GuildMarket>().GuildAuctionData.Changed.Add(Owner(*this), recheck);
   Global<GuildTasks>().GuildTaskHallData.Changed.Add(Owner(*this), recheck);
   Global<GuildRaid>().GuildBossData_New.Changed.Add(Owner(*this), recheck);
+  App::State<ServerErrors>().ErrorMessage.Add(this, &Guild::ReloadAfterRefusal);
+}
+
+// Other members act without a push: the player may have been removed, or lead the guild no longer.
+void Guild::ReloadAfterRefusal(const std::string& text) {
+  const ProcessErrCode wording;
+  for (const int code : {proto::errors::NoGuild, proto::errors::IsNotGuildMember, proto::errors::NotAllowed})
+    if (InGuild() && text == wording.GetErrString(code)) Spawn(RpcGuildInfo(false));
 }
 
 void Guild::TakeGuildInfo(const pb::GuildInfo& info) {

@@ -1,6 +1,7 @@
 #include "data/guild/guild_rules.h"
 
 #include "consts.pb.h"
+#include "engine/core/text.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "guild.pb.h"
@@ -23,7 +24,7 @@ constexpr ConstType kAmountByRank[] = {ConstType::GuildRoleB_Amount, ConstType::
                                        ConstType::GuildRoleS_Amount, ConstType::GuildRoleSS_Amount};
 
 const char* TextFault(const std::string& text, ConstType maxBytes, const char* empty, const char* tooLong) {
-  if (text.empty()) return empty;
+  if (engine::Trim(text).empty()) return empty;
   if (std::ssize(text) >= GetTableConst(maxBytes)) return tooLong;
   return Utils::BadWordChecker::ContainBadWord(text) ? "ChangeName_Errorl" : nullptr;
 }

@@ -111,21 +111,25 @@ TEST(EnemyBallistic, AShotOutlivesItsArcher) {
   EXPECT_GT(run.WallLoss(), 0);
 }
 
-TEST(EnemyBallistic, CrossfireMakesShotsHitHarder) {
-  constexpr int32_t kCrossfire = 105;
+TEST(EnemyBallistic, CrossfireMakesAllThatFliesHitHarder) {
+  constexpr int32_t kCrossfire = 105, kFennec = 1017, kSapper = 1022;  // boomerangs, dynamite
   Duel run;
   run.Edit<DRLeveBuff>(kCrossfire).Param1 = 100;
-  const auto loss = [&] {
-    const int64_t before = run.WallLoss();
-    Enemy& archer = run.Dummy({2, 6}, run.kDummyHp, kArcher);
-    run.Until([&] { return run.WallLoss() > before; }, 20);
-    archer.Kill();
-    return run.WallLoss() - before;
-  };
-  const int64_t plain = loss();
-  ASSERT_GT(plain, 0);
-  InBattle<LevelBuffs>().SetTerms({kCrossfire});
-  EXPECT_EQ(loss(), 2 * plain);
+  for (const int32_t shooter : {kArcher, kFennec, kSapper}) {
+    const auto loss = [&](const IntList& rules) {
+      InBattle<LevelBuffs>().SetTerms(rules);
+      run.Play(3);  // what the last one has thrown lands
+      const int64_t before = run.WallLoss();
+      Enemy& enemy = run.Dummy({2, 6}, run.kDummyHp, shooter);
+      enemy._atk = 10;  // in every wave
+      run.Until([&] { return run.WallLoss() > before; }, 20);
+      enemy.Kill();
+      return run.WallLoss() - before;
+    };
+    const int64_t plain = loss({});
+    ASSERT_GT(plain, 0);
+    EXPECT_EQ(loss({kCrossfire}), 2 * plain) << shooter;
+  }
 }
 
 TEST(EnemyWeaponSet, FiresItsSkillsInTurnAndATriggerSkillOncePerCooldown) {

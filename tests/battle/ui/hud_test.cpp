@@ -738,6 +738,22 @@ TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
   EXPECT_NEAR(drawn / kOpenings, expected, kSigmas * std::sqrt(variance / kOpenings));
 }
 
+TEST_F(Hud, TheTurntableMayBeginWithAnyHero) {
+  const IntList heroes{kFireBird, kIceDragon, kThunderStrike};
+  run.Open({.heroes = heroes, .waves = false});
+  auto& turntables = InBattle<Turntables>();
+  std::set<int32_t> first;
+  for (int chest = 0; chest < 30; ++chest) {
+    turntables.PickTurnTableBox(MarqueeType::Skill, {});
+    ASSERT_TRUE(run.Opens("UIMarquee"));
+    run.Play(0.1);
+    first.insert(Utils::Table::Load<DRSkill>(turntables.Opened()->cards.at(0))->roleid);
+    Utils::UI::DeleteUI("UIMarquee");
+    run.Play(0.1);
+  }
+  EXPECT_EQ(first, std::set(heroes.begin(), heroes.end()));
+}
+
 TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
   run.Open();
   run.Tap("OnClickFightSpeed");

@@ -109,9 +109,9 @@ TEST(IceDragon, FansOutAroundItsTarget) {
 TEST(IceDragon, SplitsAndSetsOffItsNovaAtTheFirstHitOnly) {
   Range run(kIceDragon, {{0, 3}, {0, 7}});
   auto& weapon = run.weapon<IceDragonWeapon>();
-  weapon.ice_nova_dmg = 7;
+  weapon.ice_nova_dmg_rate = 0.25f;
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(2), ElementsAre(107, 100));
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(125, 100));
 
   weapon.divisionAmount = 4;
   run.FireOnce();
@@ -119,7 +119,7 @@ TEST(IceDragon, SplitsAndSetsOffItsNovaAtTheFirstHitOnly) {
   EXPECT_EQ(run.Out<IceDragonDivisionBullet>().size(), 4u);
   for (const auto* shard : run.Out<IceDragonDivisionBullet>())
     EXPECT_LT(shard->damage, run.hero().Atk() / 2) << "also without the card, by a gem";
-  EXPECT_EQ(run.LossesAfter(2).front(), 2 * 107) << "shards spare the enemy that split them";
+  EXPECT_EQ(run.LossesAfter(2).front(), 2 * 125) << "shards spare the enemy that split them";
 }
 
 TEST(IceDragon, TurnsBackOnceAndTheGrownOneBurstsIntoThree) {

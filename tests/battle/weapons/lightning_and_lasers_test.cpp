@@ -161,6 +161,17 @@ TEST(MagicLaser, MovesOnAfterAKillAndGrowsWithIt) {
   EXPECT_THAT(NextHits(run, *run.dummies[0], 2), ElementsAre(150, 150));
 }
 
+TEST(MagicLaser, GrowsWithTheKillsOfItsExplosionsToo) {
+  Range run(kLaser, {{0, 3}});
+  run.Dummy({0.5f, 3.2f}, 10);
+  auto& weapon = run.weapon<MagicLaserWeapon>();
+  weapon.is_exploade = true;
+  weapon.MagicLaserDmgUpWhenKill_Skin_Param = 0.5f;
+  run.FireOnce();
+  const int32_t blast = weapon.ExplodeDmg();
+  EXPECT_THAT(NextHits(run, *run.dummies[0], 2), ElementsAre(100 + blast, 150 + blast));
+}
+
 TEST(MagicLaser, GoesStraightToATargetThatComesLate) {
   Range run(kLaser, {});
   run.weapon().Launch();

@@ -32,8 +32,8 @@ void IceDragonBullet::HitEvent(IAtkable& victim) {
     const Vec2 aimed = target ? Toward(Position(), target) : Vec2();
     weapon->SecondaryShoot(aimed == Vec2() ? Scatter(i) : aimed, Position(), &victim);
   }
-  if (weapon->ice_nova_dmg > 0)
-    Blast(Position(), weapon->ExplodeRange(), weapon->ice_nova_dmg,
+  if (weapon->ice_nova_dmg_rate > 0)
+    Blast(Position(), weapon->ExplodeRange(), weapon->Part(weapon->ice_nova_dmg_rate),
           {.hooks = true, .effect = &weapon->IceNovaRes});
 }
 

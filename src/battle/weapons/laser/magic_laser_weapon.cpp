@@ -48,7 +48,7 @@ void MagicLaserWeapon::OnPick(int32_t type, const Pick& p) {
       main_target_step_dmg_max_eff = p[1];
       break;
     case Skill::ZhiDaoFeiDan:
-      bullet_dmg = origin_damage();
+      fires_missiles = true;
       break;
     case Skill::JuJiaoFanwei:
       Effect_TriggerRange += p[1];
@@ -89,7 +89,11 @@ Task<> MagicLaserWeapon::Fire() {
     laser.InitData(*this);
     magicLaser = laser;
   });
-  if (bullet_dmg != 0) co_await StartShoot();
+  if (fires_missiles) co_await StartShoot();
+}
+
+void MagicLaserWeapon::WeaponKillTarget(ActorBase&) {
+  if (magicLaser) ++magicLaser->kill_amount;
 }
 
 // ---- Targets
@@ -127,7 +131,7 @@ Task<> MagicLaserWeapon::StartShoot() {
 void MagicLaserWeapon::ShootBullet(Vec2 direction, Vec2 start) {
   Emit<Dart>(BulletResName, start, [this, direction](Dart& missile) {
     missile.Launch(*this, direction, {.jitter = true, .life = bullet_duration});
-    missile.damage = bullet_dmg;
+    missile.damage = origin_damage();
     missile._speed = bullet_speed;
   });
 }

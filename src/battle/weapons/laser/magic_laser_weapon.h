@@ -23,7 +23,7 @@ class MagicLaserWeapon : public CastWeapon<VolleyData> {
   float new_target_time = 0;               // seconds of a swing to the main target; 0: it jumps
   bool is_exploade = false;
   bool main_target_freeze_add_amount = false;  // one more target while the main one is frozen
-  int32_t bullet_dmg = 0;                      // 0: no missiles
+  bool fires_missiles = false;
   float MagicLaserEnemyDmgDownChance = 0;
   float MagicLaserDmgUpWhenKill_Skin_Param = 0;  // bonus for each kill of the same laser
 
@@ -31,6 +31,7 @@ class MagicLaserWeapon : public CastWeapon<VolleyData> {
   Vec2 curr_main_target_pos;
 
   void ReGetTargets();
+  void WeaponKillTarget(ActorBase& victim) override;
   bool IsMainTargetAlive() const { return aroundActors.First(); }
   // Behind the main target. Without a card it is 0, which stands for the laser's own damage.
   int32_t reflect_laser_dmg() const {

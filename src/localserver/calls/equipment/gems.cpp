@@ -5,6 +5,7 @@
 #include "engine/core/text.h"
 #include "inventory.pb.h"
 #include "localserver/growth.h"
+#include "localserver/heroes.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
@@ -96,6 +97,16 @@ std::string LockGem(CallContext& call) {
   return "{}";
 }
 
+// A hero's gem does nothing for a player who lacks the hero, so no draw gives it.
+std::vector<const DRItem*> UsefulGems(CallContext& call, int32_t type) {
+  auto gems = Utils::Table::Group(&DRItem::GemType, type);
+  std::erase_if(gems, [&](const DRItem* gem) {
+    const auto owned = [&](int32_t hero) { return FindHero(call, hero); };
+    return !gem->Role.empty() && std::ranges::none_of(gem->Role, owned);
+  });
+  return gems;
+}
+
 const DRItem& RandomGem(CallContext& call, const std::vector<const DRItem*>& choices) {
   Require(!choices.empty(), errors::ConfigError);
   return *Utils::RandomList(choices, call.random);
@@ -110,9 +121,10 @@ std::string MergeGems(CallContext& call) {
   IntMap results;
   for (const auto& [type, count] : by_type) {
     const int32_t merges = count / GemsPerMerge(type);
-    for (const auto& [result, gems] : Times(RowOf<DRGemType>(type, errors::ConfigError).Result, merges))
-      for (int32_t i = 0; i < gems; ++i)
-        results.Add(RandomGem(call, Utils::Table::Group(&DRItem::GemType, result)).Id, 1);
+    for (const auto& [result, gems] : Times(RowOf<DRGemType>(type, errors::ConfigError).Result, merges)) {
+      const auto choices = UsefulGems(call, result);
+      for (int32_t i = 0; i < gems; ++i) results.Add(RandomGem(call, choices).Id, 1);
+    }
     CountTasks(call, proto::task::MergeGemCount, merges);
   }
   Spend(call, materials, "GemMerge");
@@ -127,7 +139,7 @@ std::string RefineGem(CallContext& call) {
           errors::CostNotEnough);
   IntMap price = RowOf<DRGemType>(gem.GemType, errors::ConfigError).ResetNum;
   Require(!price.empty(), errors::NotAllowed);
-  auto others = Utils::Table::Group(&DRItem::GemType, gem.GemType);
+  auto others = UsefulGems(call, gem.GemType);
   std::erase_if(others, [&](const DRItem* other) { return other == &gem || other->Part != gem.Part; });
   const DRItem& result = RandomGem(call, others);
   price.Add(gem.Id, 1);

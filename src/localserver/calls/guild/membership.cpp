@@ -33,6 +33,7 @@ constexpr int32_t kMostFlowersPerVisit = 2;
 constexpr int kKeptNotes = 30;
 constexpr int64_t kLongestCatchUp = 30 * day;
 constexpr int64_t kInventedHistory = 7 * day;  // of a guild that the player joins
+constexpr int64_t kOffended = 7 * day;         // so long a removed member stays away
 constexpr int32_t kFirstFoundedId = 500'000, kLastFoundedId = 999'999;
 
 struct GuildCalendar {
@@ -79,6 +80,8 @@ void Admit(CallContext& call, const std::string& id) {
   const GuildMemberInfo& member = AddMember(ChangeGuild(call), id, call.now);
   AddNote(call, join, MemberDetail(call, member).name());
 }
+
+Counter KicksOf(const DRNeighbour& member) { return {"GuildKicked", member.Id, Period::day}; }
 
 void CountVisit(CallContext& call, const DRNeighbour& visitor, int64_t time) {
   const std::string id = UserIdOf(visitor);
@@ -265,7 +268,8 @@ void AttractApplicants(CallContext& call) {
   auto candidates = MembersOf(0);
   std::erase_if(candidates, [&](const DRNeighbour* neighbour) {
     const std::string id = UserIdOf(*neighbour);
-    return FindById(guild.members(), id) != guild.members().end() || FindById(waiting, id) != waiting.end();
+    return FindById(guild.members(), id) != guild.members().end() || FindById(waiting, id) != waiting.end() ||
+           call.now < LastUsed(call, KicksOf(*neighbour)) + kOffended;
   });
   for (const auto* neighbour : Utils::NoRepeatRandom(kApplicantsPerDay, candidates, call.random)) {
     if (GuildApplyType(guild.apply_type()) == GuildApplyType::Free) {
@@ -366,6 +370,7 @@ std::string Kick(CallContext& call) {
   UseLimit(call, {"GuildKick", 0, Period::day}, GetTableConst(consts::GuildMaxDailyKickNum));
   for (const MemberVisit& visit : VisitsToday(call))
     if (UserIdOf(*visit.who) == call.payload) NoteRemoval(call, *visit.who);
+  if (const auto neighbour = FindNeighbour(call.payload)) CountUse(call, KicksOf(*neighbour));
   members.erase(FindById(members, call.payload));
   return "{}";
 }

@@ -17,9 +17,9 @@ engine::Random DailyRandom(Topic topic, int32_t id, int64_t stamp) {
   return {mixer.Next()};
 }
 
-std::optional<int64_t> VisitTime(const DRNeighbour& neighbour, int64_t stamp) {
-  engine::Random random = DailyRandom(Topic::Visit, neighbour.Id, stamp);
-  if (!random.Chance(neighbour.Diligence)) return std::nullopt;
+std::optional<int64_t> VisitTime(const DRMadeUpPlayer& player, int64_t stamp) {
+  engine::Random random = DailyRandom(Topic::Visit, player.Id, stamp);
+  if (!random.Chance(player.Diligence)) return std::nullopt;
   // The earlier of two draws, so that the guild is lively for most of the day.
   const int32_t first = random.Below(int32_t(day));
   return stamp / day * day + std::min(first, random.Below(int32_t(day)));

@@ -17,6 +17,6 @@ enum class Topic { Visit, Cut, Damage, Offer, Flowers, Lot, BossEffects, Draws }
 engine::Random DailyRandom(Topic topic, int32_t id, int64_t stamp);
 
 // When he plays on the day of `stamp`; nullopt if he skips that day.
-std::optional<int64_t> VisitTime(const DRNeighbour& neighbour, int64_t stamp);
+std::optional<int64_t> VisitTime(const DRMadeUpPlayer& player, int64_t stamp);
 
 }  // namespace localserver

@@ -33,6 +33,14 @@ void Roll(CallContext& call, const DRRandomGacha& row, RandomGachaData& slot) {
   slot.set_discount(std::round(double(discount->first) * 100) / 100);
 }
 
+// A player who pays for another offer gets another one, unless the table leaves no choice.
+void RollAnother(CallContext& call, const DRRandomGacha& row, RandomGachaData& slot) {
+  constexpr int kMostRolls = 50;
+  const auto offer = [&] { return std::pair(slot.unit().id(), slot.discount()); };
+  const auto shown = offer();
+  for (int roll = 0; roll < kMostRolls && offer() == shown; ++roll) Roll(call, row, slot);
+}
+
 RandomGachaData& TodaysSlot(CallContext& call, const DRRandomGacha& row) {
   using namespace Utils::TimeHelp;
   RandomGachaData& slot = (*call.player.Change<RandomGachaDatas>().mutable_data())[row.Id];
@@ -80,7 +88,7 @@ std::string RollAgain(CallContext& call) {
   Require(RerollsLeft(row, slot) > 0, errors::TimesMaxLimit);
   Spend(call, {{Const::DiamondID, row.RefreshPrice}}, "RandomGachaRefresh");
   slot.set_refresh_times(slot.refresh_times() + 1);
-  Roll(call, row, slot);
+  RollAnother(call, row, slot);
   return ToJson(Describe(call, slot));
 }
 

@@ -16,8 +16,8 @@ Counter ClaimOf(const DRInvite& tier) { return {"WeeklyInvite", tier.Id, Period:
 
 proto::sdk::Invite ThisWeek(CallContext& call) {
   proto::sdk::Invite invite;
-  for (const Recruit& recruit : RecruitsOf(call))
-    if (InThisPeriod(call, Period::week, recruit.info.create_time()))
+  for (const auto& recruit : RecruitsOf(call))
+    if (InThisPeriod(call, Period::week, recruit.create_time()))
       invite.set_invite_count(invite.invite_count() + 1);
   for (const DRInvite* tier : Utils::Table::Group(&DRInvite::type, kWeeklyInvite))
     if (TimesUsed(call, ClaimOf(*tier)) > 0) invite.add_week_received(std::to_string(tier->Id));

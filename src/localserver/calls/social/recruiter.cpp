@@ -25,7 +25,6 @@ namespace {
 using namespace proto::task;
 using namespace proto::user;
 using Const::TableDefine::Function;
-using Utils::String::Folded;
 using Utils::Table::LoadAll;
 
 void RequireOpen(CallContext& call) {
@@ -43,16 +42,18 @@ bool MayStillBind(CallContext& call) {
 std::string Show(CallContext& call) {
   const auto& state = call.player.Get<RecruitState>();
   ResRecruit answer;
-  if (state.code_time > 0) answer.set_code(InvitationCodeOf(call.user));
-  for (const Recruit& recruit : RecruitsOf(call)) *answer.add_subordinate() = recruit.info;
+  answer.set_code(state.code);
+  for (const UseBaseInfo& recruit : RecruitsOf(call)) *answer.add_subordinate() = recruit;
   answer.mutable_rewards()->Assign(state.rewards.begin(), state.rewards.end());
   return ToJson(answer);
 }
 
 std::string IssueCode(CallContext& call) {
-  if (call.player.Get<RecruitState>().code_time == 0) call.player.Change<RecruitState>().code_time = call.now;
+  auto& state = call.player.Change<RecruitState>();
+  if (state.code_time == 0) state.code_time = call.now;
+  if (state.code.empty()) state.code = NewInvitationCode(call.random);
   ResRecruitCode answer;
-  answer.set_code(InvitationCodeOf(call.user));
+  answer.set_code(state.code);
   return ToJson(answer);
 }
 
@@ -67,21 +68,23 @@ std::string PayOnce(CallContext& call, int32_t reward) {
   return ToJson(answer);
 }
 
+std::string Upper(std::string_view text) {
+  std::string upper(text);
+  for (char& letter : upper) letter = char(std::toupper(uint8_t(letter)));
+  return upper;
+}
+
 std::string BindCode(CallContext& call) {
   const auto request = call.Read<RecruitBindCode>();
   Require(request.id() == RecruitReward::kBind);
   RequireOpen(call);
-  const auto belongsTo = [&](const std::string& user) {
-    return Folded(engine::Trim(request.code())) == Folded(InvitationCodeOf(user));
-  };
-  Require(call.player.Get<RecruitState>().superior.empty(), errors::AlreadyRecruitCode);
-  Require(!belongsTo(call.user), errors::NotBindSelfCode);
-  const auto& neighbours = LoadAll<DRNeighbour>();
-  const auto owner = std::ranges::find_if(neighbours, belongsTo, UserIdOf);
-  Require(owner != neighbours.end(), errors::InvalidRecruitCode);
-  Require(MayStillBind(call) && std::ranges::none_of(RecruitsOf(call), belongsTo, &Recruit::user),
-          errors::NotBindRecruitCode);
-  call.player.Change<RecruitState>().superior = UserIdOf(*owner);
+  const std::string code = Upper(engine::Trim(request.code()));
+  const auto& state = call.player.Get<RecruitState>();
+  Require(state.superior.empty(), errors::AlreadyRecruitCode);
+  Require(IsInvitationCode(code), errors::InvalidRecruitCode);
+  Require(code != state.code, errors::NotBindSelfCode);
+  Require(MayStillBind(call), errors::NotBindRecruitCode);
+  call.player.Change<RecruitState>().superior = code;
   return PayOnce(call, RecruitReward::kBind);
 }
 
@@ -98,7 +101,7 @@ void InviteWhenOpen(CallContext& call) {
   if (LoadAll<DRNeighbour>().empty() || !MayStillBind(call)) return;
   call.player.Change<RecruitState>().invited = true;
   const DRNeighbour& sender = *LoadAll<DRNeighbour>().begin();
-  SendMail(call, {.key = "Social_InviteMail", .args = {sender.Nick, InvitationCodeOf(UserIdOf(sender))}});
+  SendMail(call, {.key = "Social_InviteMail", .args = {sender.Nick, NewInvitationCode(call.random)}});
 }
 
 // ---- tasks
@@ -112,8 +115,8 @@ TaskNode NodeOf(CallContext& call, const DRTask& task) {
 // Counts the recruits who have cleared the level `Target`; any recruit has cleared level 0.
 TaskNode NodeOf(CallContext& call, const DRRecruitSys& task) {
   const int32_t level = task.MainType == PassMainLevel ? task.Target : 0;
-  const auto count = std::ranges::count_if(
-      RecruitsOf(call), [&](const Recruit& recruit) { return recruit.info.clv() > level; });
+  const auto count = std::ranges::count_if(RecruitsOf(call),
+                                           [&](const UseBaseInfo& recruit) { return recruit.clv() > level; });
   TaskNode node = MakeTaskNode(task.Id, count, task.Require);
   if (Contains(call.player.Get<RecruitState>().recruit_claimed, task.Id)) node.set_state(TaskReceived);
   return node;

@@ -6,56 +6,68 @@
 namespace localserver {
 namespace {
 
+using proto::user::UseBaseInfo;
 using Utils::TimeHelp::day;
 
 constexpr int64_t kDaysBetweenRecruits = 2;
-constexpr float kLevelsADay = 2;  // of one who plays every day
-constexpr size_t kCodeLength = 6;
+constexpr float kLevelsADay = 2;                                               // of one who plays every day
+constexpr size_t kDrawnLetters = 4, kProofLetters = 2;                         // of an invitation code
 constexpr std::string_view kCodeLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";  // none that look alike
 
-int64_t LastVisit(const DRNeighbour& neighbour, int64_t joined, int64_t now) {
+int64_t LastVisit(const DRNewcomer& newcomer, int64_t joined, int64_t now) {
   for (int64_t stamp = now; stamp >= joined; stamp -= day)
-    if (const auto visit = VisitTime(neighbour, stamp); visit && *visit <= now) return *visit;
+    if (const auto visit = VisitTime(newcomer, stamp); visit && *visit <= now) return *visit;
   return joined;
 }
 
-proto::user::UseBaseInfo InfoOf(const DRNeighbour& neighbour, int64_t joined, int64_t now) {
-  const auto gained = int32_t(float((now - joined) / day) * kLevelsADay * neighbour.Diligence);
-  const int32_t level = std::min(1 + gained, neighbour.Level);
-  proto::user::UseBaseInfo info;
-  info.set_head(neighbour.HeadId);
-  info.set_name(neighbour.Nick);
+UseBaseInfo InfoOf(const DRNewcomer& newcomer, int64_t joined, int64_t now) {
+  const auto gained = int32_t(float((now - joined) / day) * kLevelsADay * newcomer.Diligence);
+  const int32_t level = std::min(1 + gained, newcomer.Level);
+  UseBaseInfo info;
+  info.set_head(newcomer.HeadId);
+  info.set_name(newcomer.Nick);
   info.set_clv(level);
   info.set_alv(level);
   info.set_create_time(joined);
-  info.set_login_time(LastVisit(neighbour, joined, now));
+  info.set_login_time(LastVisit(newcomer, joined, now));
   return info;
+}
+
+std::string Letters(engine::Random& random, size_t count) {
+  std::string letters;
+  while (letters.size() < count) letters += kCodeLetters[size_t(random.Below(int32_t(kCodeLetters.size())))];
+  return letters;
+}
+
+std::string ProofOf(const std::string& drawn) {
+  constexpr uint64_t kSeed = 413;  // fits the code in older mails
+  engine::Random random{kSeed};
+  for (const char letter : drawn) random = {random.Next() + uint8_t(letter)};
+  return Letters(random, kProofLetters);
 }
 
 }  // namespace
 
-std::vector<Recruit> RecruitsOf(CallContext& call) {
+std::vector<UseBaseInfo> RecruitsOf(CallContext& call) {
   const auto& state = call.player.Get<RecruitState>();
-  std::vector<Recruit> recruits;
+  std::vector<UseBaseInfo> recruits;
   if (state.code_time == 0) return recruits;
   int64_t joined = Utils::TimeHelp::PeriodEnd(Utils::TimeHelp::Period::day, state.code_time);
-  const auto& neighbours = Utils::Table::LoadAll<DRNeighbour>();
-  for (const DRNeighbour& neighbour : neighbours) {
+  for (const DRNewcomer& newcomer : Utils::Table::LoadAll<DRNewcomer>()) {
     if (joined > call.now) break;
-    // The first neighbour is the one who invites the player.
-    if (neighbour.Id == neighbours.begin()->Id || UserIdOf(neighbour) == state.superior) continue;
-    recruits.push_back({UserIdOf(neighbour), InfoOf(neighbour, joined, call.now)});
+    recruits.push_back(InfoOf(newcomer, joined, call.now));
     joined += kDaysBetweenRecruits * day;
   }
   return recruits;
 }
 
-std::string InvitationCodeOf(const std::string& user) {
-  engine::Random random{0};
-  for (const char letter : user) random = {random.Next() + uint8_t(letter)};
-  std::string code;
-  while (code.size() < kCodeLength) code += kCodeLetters[size_t(random.Below(int32_t(kCodeLetters.size())))];
-  return code;
+std::string NewInvitationCode(engine::Random& random) {
+  const std::string drawn = Letters(random, kDrawnLetters);
+  return drawn + ProofOf(drawn);
+}
+
+bool IsInvitationCode(const std::string& code) {
+  return code.size() > kDrawnLetters && code.substr(kDrawnLetters) == ProofOf(code.substr(0, kDrawnLetters));
 }
 
 }  // namespace localserver

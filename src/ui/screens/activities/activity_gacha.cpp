@@ -11,8 +11,6 @@
 #include "ui/screens/common/check_content.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/item_look.h"
-#include "util/short_text.h"
-#include "util/text.h"
 
 using Utils::Table::Load;
 
@@ -44,6 +42,7 @@ void ActivityGacha::InitPage() {
   tickets->SetData(*shoptable);
   ShowPrizes();
   Global<Shop>().ShopInfo.Changed.Add(this, &ActivityGacha::OnShopChanged);
+  Global<Heroes>().RoleInfo.Changed.Add(this, &ActivityGacha::OnShopChanged);
   Global<Heroes>().RoleInfo.Changed.Add(this, &ActivityGacha::UpdateRedDot);
 }
 
@@ -86,9 +85,7 @@ void ActivityGacha::UpdateGuarantees(const GachaPool& pool) {
     SetText(desc.at(0), "LegendPrize_GachaTimes", left[1]);
   if (left.size() < 3 || dic.empty()) return;
   const auto& [prize, count] = *dic.begin();
-  const std::string name = Utils::Text::GetLanguageText(LookOf(prize).name);
-  SetText(desc.at(1), "FinalPrize_GachaTimes", left[2],
-          count > 1 ? name + " " + Utils::Text::Times(count) : name);
+  SetText(desc.at(1), "FinalPrize_GachaTimes", left[2], PrizeText(prize, count));
 }
 
 void ActivityGacha::UpdateRedDot() {

@@ -28,6 +28,7 @@ void GuildLogicRoot::Init(Hero& hero, const proto::guild::GuildMemberSquareInfo&
   member_id_ = member.id();
   player_name_ = member.name();
   SetTextEx(nameLabel, Plain(member.name()));
+  elbowRoom->SetActive(true);
 }
 
 void GuildLogicRoot::InitRank(const proto::guild::GuildFlowerRankingInfo& statue) {

@@ -93,7 +93,7 @@ class MainGuildPage : public BaseMainPage {
   void InitData();
   void Renew();
   void OnGuildDataUpdate();
-  Task<> ShowJoinGuildUI();
+  Task<> FindAnew();
   void RefreshUI();
   void RefreshMasks();
   Task<> CreateStatueHeroes();
@@ -102,43 +102,44 @@ class MainGuildPage : public BaseMainPage {
 };
 REGISTER(MainGuildPage);
 
-// Before the page shows, for a player without a guild.
-static Task<> FindGuildsToJoin() {
-  if (!Global<Guild>().InGuild()) co_await Global<Guild>().RpcGuildSearch("", false, false);
-}
-
-Task<bool> MainGuildPage::Prepare() {
+// Before the page shows: his guild as it is now, or those that he could join.
+static Task<bool> LoadPage() {
   const bool loaded = co_await Utils::Game::OpenGuildUI();
-  if (loaded) co_await FindGuildsToJoin();
+  if (loaded && !Global<Guild>().InGuild()) co_await Global<Guild>().RpcGuildSearch("", false, false);
   co_return loaded;
 }
+
+Task<bool> MainGuildPage::Prepare() { return LoadPage(); }
 
 void MainGuildPage::InitData() {
   shown_guild_ = Global<Guild>().GuildInfo->id();
   JoinGuild->Hide();
   home->SetActive(Global<Guild>().InGuild());
-  if (!Global<Guild>().InGuild()) return Spawn(ShowJoinGuildUI());
+  if (!Global<Guild>().InGuild()) {
+    JoinGuild->Show();
+    return JoinGuild->InitData();
+  }
   RefreshUI();
   Spawn(CreateStatueHeroes());
 }
 
 void MainGuildPage::Renew() {
-  if (object().Active()) InitData();
+  if (!object().Active()) return;
+  InitData();
+  if (!Global<Guild>().InGuild()) Spawn(FindAnew());
+}
+
+// The guilds that were found before the page showed may be out of date by now.
+Task<> MainGuildPage::FindAnew() {
+  const bool found = co_await Global<Guild>().RpcGuildSearch("", false, false);
+  if (found) JoinGuild->UpdateJoinList();
 }
 
 // Joining, founding and leaving all arrive here as a record with another id.
 void MainGuildPage::OnGuildDataUpdate() {
   if (!object().Active()) return;
-  if (Global<Guild>().GuildInfo->id() != shown_guild_) return InitData();
+  if (Global<Guild>().GuildInfo->id() != shown_guild_) return Renew();
   if (Global<Guild>().InGuild()) RefreshUI();
-}
-
-// The list shows even without an answer, so that its Refresh button can be reached.
-Task<> MainGuildPage::ShowJoinGuildUI() {
-  JoinGuild->Show();
-  JoinGuild->InitData();
-  const bool found = co_await Global<Guild>().RpcGuildSearch("", false, false);
-  if (found) JoinGuild->UpdateJoinList();
 }
 
 void MainGuildPage::RefreshUI() {
@@ -179,7 +180,7 @@ Task<> MainGuildPage::OnClickGuildDetails() {
 struct DataUIGuild {};
 
 class ControllerUIGuild : public IUIDisplayDataController<DataUIGuild> {
-  Task<> OnInitDisplayData() override { co_await FindGuildsToJoin(); }
+  Task<> OnInitDisplayData() override { co_await LoadPage(); }
 };
 
 class UIGuild : public UIDisplay<DataUIGuild> {

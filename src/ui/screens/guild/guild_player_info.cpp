@@ -6,7 +6,9 @@
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
+#include "ui/screens/common/message_box.h"
 #include "util/short_text.h"
+#include "util/text.h"
 
 REGISTER(GuildPlayerInfo);
 
@@ -48,12 +50,17 @@ void GuildPlayerInfo::OnClickToggle(ItemTab tab) {
   if (tab == ItemTab::chip) ChipRoot->UpdateData(*data);
 }
 
-Task<> GuildPlayerInfo::OnChangeLeader() {
+void GuildPlayerInfo::Ask(const char* question, Action<> then) const {
+  Utils::UI::OpenMsgBox(
+      {.OnOkEvent = std::move(then), .content = Utils::Text::GetLanguageText(question, Plain(data->name()))});
+}
+
+Task<> GuildPlayerInfo::HandOver() {
   const bool done = co_await Global<Guild>().RpcGuildChangeLeader(data->id());
   if (done) LeaderPower->SetActive(false);
 }
 
-Task<> GuildPlayerInfo::OnKickMember() {
+Task<> GuildPlayerInfo::Kick() {
   const bool done = co_await Global<Guild>().RpcGuildKickMember(data->id());
   if (done) Hide();
 }

@@ -76,7 +76,7 @@ const BattleReturn kReturns[] = {
     {BattleReturnPage::Role, {.page = PageType::Role}},
     {BattleReturnPage::Recruit, {.page = PageType::Recruit}},
     {BattleReturnPage::Guild, {.page = PageType::MainGuild}},
-    {.from = BattleReturnPage::GuildBoss, .screens = {"UIShelter", "UIGuild", "UIGuildBoss"}},
+    {BattleReturnPage::GuildBoss, {.page = PageType::MainGuild}, {"UIGuildBoss"}},
     {.from = BattleReturnPage::Ruins, .screens = {"UIRuinsMap"}},
     {.from = BattleReturnPage::HeroTrial,
      .activity = ToActivity<Function::NewActivity, ActivityType::Gacha, FestivalActivityType::Trail>},

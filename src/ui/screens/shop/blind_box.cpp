@@ -1,7 +1,9 @@
 // The summon hub: the pools that run for a limited time. Its tabs are the blind box, the star summon, and the
 // treasures of chips and relics, which share one tab.
 #include "data/core/server_connection.h"
+#include "data/heroes/heroes.h"
 #include "data/player/functions.h"
+#include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "shop.pb.h"
 #include "tables/draw_tables.h"
@@ -12,7 +14,6 @@
 #include "ui/screens/shop/draw_pool.h"
 #include "ui/screens/shop/featured_hero.h"
 #include "ui/widgets/fill.h"
-#include "ui/widgets/item_look.h"
 #include "ui/widgets/tabs.h"
 #include "util/text.h"
 
@@ -35,6 +36,7 @@ class BlindBoxInfo : public DrawPool {
   ACTIONS_MORE(DrawPool, OpenRecruit)
 
  private:
+  void CpnStart() override { Global<Heroes>().RoleInfo.Changed.Add(this, &BlindBoxInfo::InitInfo); }
   void ShowFeatured(const Guarantee& last);
 
   Row<DRGachaSchedule> gachaTable{};
@@ -121,8 +123,7 @@ void BlindBoxInfo::ShowFeatured(const Guarantee& last) {
   hero->SetData(Load<DRRole>(figure ? id : 0));
   SetObjActive(awardItem, id > 0 && !figure);
   if (id > 0 && !figure) awardItem->RefreshData(id);
-  const std::string name = id > 0 ? Utils::Text::GetLanguageText(LookOf(id).name) : "";
-  SetText(tips, "SpecialRole_GachaTimes", std::max(0, last.left), name);
+  SetText(tips, "SpecialRole_GachaTimes", std::max(0, last.left), id > 0 ? PrizeText(id) : "");
   SetTextEx(progress, Utils::String::Fraction(last.threshold - last.left, last.threshold));
 }
 

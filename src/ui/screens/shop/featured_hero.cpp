@@ -1,10 +1,16 @@
 #include "ui/screens/shop/featured_hero.h"
 
+#include "data/heroes/hero_values.h"
+#include "data/heroes/heroes.h"
 #include "data/shop/shop.h"
+#include "inventory.pb.h"
 #include "shop.pb.h"
 #include "tables/draw_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/shop_tables.h"
+#include "ui/widgets/item_look.h"
+#include "util/short_text.h"
+#include "util/text.h"
 
 REGISTER(FeaturedHero);
 
@@ -24,6 +30,12 @@ Row<DRRole> FeaturedHeroOf(const DRGachaSchedule& schedule) {
   for (auto& [kind, id] : schedule.ShowID)
     if (const auto hero = Load<DRRole>(id)) last = hero;
   return last;
+}
+
+std::string PrizeText(int32_t item, int32_t count) {
+  const auto [prize, amount] = ArrivingGoods({{item, count}}, *Global<Heroes>().RoleInfo).First();
+  const std::string name = Utils::Text::GetLanguageText(LookOf(prize).name);
+  return amount > 1 ? name + " " + Utils::Text::Times(amount) : name;
 }
 
 int64_t EndOfDraw(const DRGachaSchedule& schedule) {

@@ -22,4 +22,6 @@ class FeaturedHero : public ComponentBase {
 };
 
 Row<DRRole> FeaturedHeroOf(const DRGachaSchedule& schedule);  // the last in its ShowID; may be null
-int64_t EndOfDraw(const DRGachaSchedule& schedule);           // the running pool's end, else the table's
+// Name and count of a guaranteed prize; of keepsakes, if the player would get those instead.
+std::string PrizeText(int32_t item, int32_t count = 1);
+int64_t EndOfDraw(const DRGachaSchedule& schedule);  // the running pool's end, else the table's
