@@ -19,7 +19,6 @@ using Const::TableDefine::ActivityType;
 using Const::TableDefine::Function;
 using Page = Const::TableDefine::FestivalActivityType;
 using testing::Contains;
-using testing::HasSubstr;
 using testing::Not;
 using Utils::UI::IsOpen;
 
@@ -212,7 +211,7 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka's keepsake ×20: .*70<")));
   EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
   Tap(run, kEvent, "CheckBtn");
-  EXPECT_THAT(run.Texts("UIProbabilityPreview"), Contains(HasSubstr("%")));
+  EXPECT_THAT(run.Texts("UIProbabilityPreview"), testing::IsSupersetOf({"×20", "1.0%"}));
 }
 
 TEST_F(ActivityScreens, TheDungeonHasTwoTriesADay) {

@@ -91,6 +91,8 @@ TEST(Text, LinesBreakWhereReadersExpect) {
       {"城を取り返そう", 110, {"城を", "取り返そう"}},              // also where two verbs are one
       {"剣でもう1回戦う", 110, {"剣で", "もう1回戦う"}},            // or "another" is counted
       {"高い攻撃力", 85, {"高い", "攻撃力"}},                       // or a word has an ending
+      {"チクタクじいさん参加", 150, {"チクタク", "じいさん参加"}},  // one too long is cut between its pieces
+      {"円が満ちたらげんこつ", 125, {"円が満ちたら", "げんこつ"}},
       {"성벽을 지켜라", 110, {"성벽을", "지켜라"}},                 // Korean words stay whole
       {"지킬 새 영웅", 85, {"지킬", "새 영웅"}},                    // and "new" stays with its hero
       {"피해 증가, 적 빙결", 110, {"피해 증가,", "적 빙결"}},       // as does what follows a comma

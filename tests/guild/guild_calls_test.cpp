@@ -211,6 +211,16 @@ TEST_F(GuildCalls, WhatWasEarnedFollowsWhoeverLeaves) {
       << "the day's tasks pay, too";
 }
 
+TEST_F(GuildCalls, AGuildKeepsTheLevelThatItHadWhenThePlayerLeft) {
+  Join();
+  run.Change([](auto& call) { call.player.template Change<proto::guild::GuildInfo>().set_level(6); });
+  ASSERT_TRUE(Do(guild.RpcGuildGuildLeave()));
+  ASSERT_TRUE(Do(guild.RpcGuildSearch(kOpenGuild, false)));
+  EXPECT_EQ(guild.AllGuilds->list(0).level(), 6);
+  Join();
+  EXPECT_EQ(guild.GuildInfo->level(), 6);
+}
+
 TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {
   Join();
   ASSERT_TRUE(Do(raid.RpcGuildBossStart()));

@@ -200,6 +200,21 @@ TEST_F(GuildScreens, ALeaderAdmitsRemovesAndHandsOver) {
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains(testing::AnyOf("Remove", "Applications"))));
 }
 
+TEST_F(GuildScreens, ALeaderHandsOverFirstAndTheLastMemberIsWarned) {
+  Found();
+  Utils::UI::OpenUI("UIGuildManage");
+  run.Play(1);
+  Tap("OnClickQuitGuild");
+  EXPECT_TRUE(run.Asked("last member"));
+  EXPECT_THAT(Blemishes(), testing::IsEmpty());
+  Tap("OnClickCancel");
+  ASSERT_TRUE(Await(guild.RpcGuildAcceptApply({guild.GuildApplyListData->list(0).id()}, true)));
+  ASSERT_TRUE(Await(guild.RpcGuildInfo()));
+  Tap("OnClickQuitGuild");
+  ExpectToast("Guild_ErrHandOverFirst");
+  EXPECT_FALSE(IsOpen("UIMessageBox"));
+}
+
 TEST_F(GuildScreens, ApplicantsWhoCouldNotBeAdmittedAreNamedOneASecond) {
   Found();
   Tap("OnClickGuildDetails");

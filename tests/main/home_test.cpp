@@ -143,8 +143,9 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
     auto& record = *info.add_blood_box_list();
     record.set_state("0");
     record.set_fail_sec(65);
+    info.set_level_turn(403);
   });
-  EXPECT_THAT(run.Texts("UIMain"), Contains("Held for 1:05"));
+  EXPECT_THAT(run.Texts("UIMain"), IsSupersetOf({"Longest stand: 1:05", "Reached wave 3 (00:56)"}));
 
   Utils::UI::CloseAll();
   run.Play(0.2);

@@ -69,6 +69,8 @@ TEST_F(Recruiting, TheFirstVisitShowsTheCodeAndPaysForSharingOnce) {
       [](auto& info) { info.clear_code(); });  // its request has failed
   Tap(*run, kScreen, "OnCopeID");
   EXPECT_EQ(App::State<engine::Device>().Clipboard(), code);
+  Tap(*run, kScreen, "OnClickShareBtn");
+  EXPECT_THAT(App::State<engine::Device>().Clipboard(), testing::EndsWith(code));
   const int64_t diamonds = Owned(Const::DiamondID);
   Tap(*run, kScreen, "OnClickReceiveReward");
   EXPECT_EQ(Owned(Const::DiamondID), diamonds + 30);

@@ -4,7 +4,9 @@
 #include <climits>
 
 #include "../activities/activity_run.h"
+#include "data/activities/draw_odds.h"
 #include "data/activities/resident_awards.h"
+#include "data/levels/level_rules.h"
 #include "data/main/main_screen.h"
 #include "data/offers/limited_gifts.h"
 #include "data/offers/pass_rules.h"
@@ -19,6 +21,7 @@
 #include "tables/function_unlock_tables.h"
 #include "tables/game_center_tables.h"
 #include "tables/gift_pack_tables.h"
+#include "tables/guild_banner_tables.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/idle_reward_tables.h"
@@ -434,6 +437,49 @@ TEST(Offers, NothingIsSoldOrPaidBeforeItsUseOpens) {
       if (Contains(kGoods, column.name) && column.type().kind == engine::Type::kMap &&
           table.rows().size() > 0)
         EXPECT_TRUE(App::State<Shelved>().tables.contains("DR" + table.name)) << table.name;
+}
+
+// What is won by chance can be used by then, too.
+TEST(Offers, NothingIsDrawnBeforeItsUseOpens) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  constexpr std::pair<StoreType, Function> kPools[] = {{StoreType::NormalSupplyBox, Function::ShopEquipBox},
+                                                       {StoreType::TimelessSupplyBox, Function::ShopEquipBox},
+                                                       {StoreType::RoleRecruit, Function::RoleRecruitment},
+                                                       {StoreType::SpecialRecruit, Function::RoleFragment},
+                                                       {StoreType::BlindBox, Function::BlindBox},
+                                                       {StoreType::GemsRole, Function::StarSummon},
+                                                       {StoreType::ChipCardPools, Function::ChipTreasure},
+                                                       {StoreType::AccCardPools, Function::AccTreasure}};
+  const auto expect = [](int32_t drop, int32_t had, int32_t early, const std::string& where) {
+    for (const DrawTier& tier : TiersOf(drop))
+      for (const DrawTier::Line& line : tier.lines) ExpectUse(line.item, had, early, where);
+  };
+  for (const DRLevel* level : Utils::Game::GetLevelTables(LevelType::Normal))
+    for (const auto& [wave, drop] : level->RoundReward)
+      expect(drop, level->Id, kFree,
+             "wave " + std::to_string(wave) + " of level " + std::to_string(level->Id));
+  for (const DRGachaSchedule& schedule : LoadAll<DRGachaSchedule>()) {
+    const auto pool = Load<DRShop>(schedule.ShopId);
+    if (!pool) continue;
+    const auto gate = std::ranges::find(kPools, StoreType(pool->Type), [](auto& row) { return row.first; });
+    const int32_t opens = LevelOf(gate == std::end(kPools) ? GateOfActivity(schedule.Id) : gate->second);
+    if (opens == INT_MAX) continue;  // an operator has closed it
+    expect(pool->Content, opens, kSold, "DRShop " + std::to_string(pool->Id));
+    for (const auto& [draws, drop] : pool->BoxGuarantee)
+      expect(drop, opens, kSold, "the guarantee of DRShop " + std::to_string(pool->Id));
+  }
+  for (const DRActivityGacha& cards : LoadAll<DRActivityGacha>())
+    expect(cards.Content, LevelOf(GateOfActivity(cards.Id)), kFree,
+           "DRActivityGacha " + std::to_string(cards.Id));
+  for (const DRLuckyDrawData& wheel : LoadAll<DRLuckyDrawData>())
+    for (const WeightedItem& prize : PrizeCells(wheel, &DRLuckyDrawData::DropWeight))
+      ExpectUse(prize.Item, LevelOf(Function::LuckyDraw), kFree, "the lucky draw");
+  for (const DRDragonTreasureData& floor : LoadAll<DRDragonTreasureData>())
+    for (const WeightedItem& prize : PrizeCells(floor, &DRDragonTreasureData::DropWeight))
+      ExpectUse(prize.Item, LevelOf(Function::DragonTreasure), kFree, "the dragon's tower");
+  for (const DRAssociationLv& guild : LoadAll<DRAssociationLv>())
+    expect(guild.DropId, LevelOf(Function::Guild), kFree, "the guild's chest");
 }
 
 TEST(Offers, AGoalOfAFewDaysIsNotReachedBeforeTheyBegin) {

@@ -69,7 +69,8 @@ std::string GetLevelConditionShow(const DRLevel& level, int32_t condition) {
   switch (PassType(level.PassType)) {
     case PassType::Clear:
       if (condition < 1) return GetLanguageText("NoRecord");
-      return GetLanguageText("Mission_CurrentData", GetLevelShowTimebyWaveID(level, condition));
+      return GetLanguageText("Mission_CurrentData", GetLevelShowTimebyWaveID(level, condition),
+                             WaveNumber(level, condition));
     case PassType::KillAmount:
       return GetLanguageText("Mission_CurrentData2", condition);
     case PassType::KillBoss:

@@ -31,9 +31,9 @@ struct Look {
 };
 // What a character is the beginning of. A line may begin with any but the first, and reads better with the
 // later ones.
-enum Part { kNoPart, kCharacter, kWord, kPhrase, kSentence };
-constexpr float kCutCosts[] = {10, 1, 0.3f, 0, 0};  // of a new line there; a line of full width costs 1
-constexpr float kSentenceGain = 0.2f;               // of a centred line that begins with a sentence
+enum Part { kNoPart, kCharacter, kPiece, kWord, kPhrase, kSentence };
+constexpr float kCutCosts[] = {10, 1, 0.8f, 0.3f, 0, 0};  // of a new line there; a line of full width costs 1
+constexpr float kSentenceGain = 0.2f;                     // of a centred line that begins with a sentence
 struct Char {
   char32_t c;
   uint32_t look;
@@ -212,8 +212,8 @@ class Typesetter {
     }
   }
 
-  // Whether a line may begin with each character in a script without blanks; empty for other texts.
-  std::vector<bool> WordStartsIfUnspaced() const {
+  // For scripts without blanks; empty for other texts.
+  std::vector<WordStart> WordStartsIfUnspaced() const {
     if (std::ranges::none_of(chars_, BreaksAnywhere, &Char::c)) return {};
     std::u32string text;
     for (const Char& c : chars_) text += c.c;
@@ -222,7 +222,7 @@ class Typesetter {
 
   void Measure() {
     auto& fonts = App::State<Fonts>();
-    const std::vector<bool> word_starts = WordStartsIfUnspaced();
+    const std::vector<WordStart> word_starts = WordStartsIfUnspaced();
     size_t word = 0;  // where the last word between blanks began
     for (size_t i = 0; i < chars_.size(); ++i) {
       Char& c = chars_[i];
@@ -245,7 +245,9 @@ class Typesetter {
       } else if ((BreaksAnywhere(c.c) || BreaksAnywhere(before.c)) && !Clings(c.c) && !Opens(before.c) &&
                  !IsDigit(before.c) && !(IsKatakana(c.c) && IsKatakana(before.c))) {
         const Part whole = EndsSentence(before.c) ? kSentence : BeginsPhrase(before.c, c.c) ? kPhrase : kWord;
-        c.begins = word_starts[i] ? whole : kCharacter;
+        c.begins = word_starts[i] == WordStart::kWhole   ? whole
+                   : word_starts[i] == WordStart::kPiece ? kPiece
+                                                         : kCharacter;
       }
     }
   }
@@ -322,9 +324,10 @@ class Typesetter {
     return Widest(lines) * scale <= room_.x - 2 * style_.outline + 0.01f &&
            (high - 0.25f * style_.size) * scale <= room_.y;
   }
-  bool CutsWords(const std::vector<Line>& lines) const {
-    return std::ranges::any_of(lines, [this](const Line& l) {
-      return l.from > 0 && l.from < l.to && chars_[l.from - 1].c != '\n' && chars_[l.from].begins < kWord;
+  // Whether a line begins with less than `least`, in the middle of a paragraph.
+  bool Cuts(const std::vector<Line>& lines, Part least) const {
+    return std::ranges::any_of(lines, [&](const Line& l) {
+      return l.from > 0 && l.from < l.to && chars_[l.from - 1].c != '\n' && chars_[l.from].begins < least;
     });
   }
 
@@ -335,10 +338,14 @@ class Typesetter {
       if (style_.wrap || lines_.empty()) lines_ = Lines(style_.wrap ? width / scale : kNoLimit);
       if (Fits(lines_, scale) || !style_.fit || scale < kSmallest) break;
     }
-    if (!style_.wrap || !CutsWords(lines_)) return;
-    // Where there is room for another line, words stay whole.
-    auto whole = Lines(width / out.scale, kWord);
-    if (Fits(whole, out.scale) && !CutsWords(whole)) lines_ = std::move(whole);
+    // Where there is room for another line, words stay whole, or at least their pieces.
+    for (const Part least : {kWord, kPiece}) {
+      if (!style_.wrap || !Cuts(lines_, least)) return;
+      auto better = Lines(width / out.scale, least);
+      if (!Fits(better, out.scale) || Cuts(better, least)) continue;
+      lines_ = std::move(better);
+      return;
+    }
   }
 
   // The characters of a line from left to right.

@@ -59,10 +59,16 @@ bool JoinsVerb(std::u32string_view text, size_t at) {
          text[at - 2] != U'少';
 }
 
+// Not what only bends the word before it: 満ち|たら.
+bool IsPiece(std::u32string_view word) {
+  static const std::u32string_view endings = U"たてだっんれらぬずなましさせ";
+  return word.size() > 3 || (word.size() > 1 && endings.find(word.front()) == endings.npos);
+}
+
 }  // namespace
 
-std::vector<bool> WordStarts(std::u32string_view text) {
-  std::vector<bool> starts(text.size(), true);
+std::vector<WordStart> WordStarts(std::u32string_view text) {
+  std::vector<WordStart> starts(text.size(), WordStart::kWhole);
   UBreakIterator* words = App::State<Dictionary>().iterator.get();
   if (!words) return starts;
   std::u16string units;
@@ -81,7 +87,7 @@ std::vector<bool> WordStarts(std::u32string_view text) {
   ubrk_setText(words, units.data(), int32_t(units.size()), &failed);
   if (U_FAILURE(failed)) return starts;
 
-  starts.assign(text.size(), false);
+  starts.assign(text.size(), WordStart::kNone);
   // Names are in no dictionary, which takes them for a row of words of one character.
   bool single_before = false;
   int32_t from = 0;
@@ -91,8 +97,13 @@ std::vector<bool> WordStarts(std::u32string_view text) {
     const bool single = to - from == 1 && ubrk_getRuleStatus(words) >= UBRK_WORD_KANA;
     const bool ending = IsEnding(before, text[first]);
     const bool belongs = ending || single_before || IsSuffix(before, text[first]);
-    starts[first] = !(single && belongs) && !EndsInBeginning(text.substr(0, first)) &&
-                    !BendsWord(before, text[first]) && !JoinsVerb(text, first);
+    const bool whole = !(single && belongs) && !EndsInBeginning(text.substr(0, first)) &&
+                       !BendsWord(before, text[first]) && !JoinsVerb(text, first);
+    const size_t length = at[size_t(to) - 1] + 1 - first;
+    if (whole)
+      starts[first] = WordStart::kWhole;
+    else if (!ending && starts[first - 1] != WordStart::kWhole && IsPiece(text.substr(first, length)))
+      starts[first] = WordStart::kPiece;
     single_before = single && !ending;
   }
   return starts;

@@ -5,7 +5,9 @@
 
 namespace engine {
 
-// For each character, whether a line may begin with it without cutting a word in two.
-std::vector<bool> WordStarts(std::u32string_view text);
+// What a line that begins with a character does to the word there. A long word that has no room on a line is
+// best cut between its pieces: 満ちたら|げんこつが.
+enum class WordStart { kNone, kPiece, kWhole };
+std::vector<WordStart> WordStarts(std::u32string_view text);  // for each character
 
 }  // namespace engine

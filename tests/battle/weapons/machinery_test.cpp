@@ -120,6 +120,10 @@ TEST(Mechas, HeartsProtectTheWallUntilKillsSpendThemOnRepairs) {
   hearts.KillEnemyCount();
   EXPECT_EQ(wall.Hp, 250);
   EXPECT_EQ(wall.DmgDownAmount_Total(), plain);
+
+  EXPECT_TRUE(run.weapon().CardHelps(Skill::MechaWallDmgDown));
+  TheBattle().gameMode = GameMode::Gold;
+  EXPECT_FALSE(run.weapon().CardHelps(Skill::MechaWallDmgDown)) << "nobody attacks the wall there";
 }
 
 TEST(Mechas, EveryMissileArrives) {

@@ -42,6 +42,16 @@ struct GuildCalendar {
   DESCRIBE(applied, counted_until)
 };
 
+struct LeftGuilds {
+  engine::OrderedMap<int32_t, int32_t> levels;  // by guild, as the player knew it
+  DESCRIBE(levels)
+};
+
+int32_t LevelOf(CallContext& call, const DRNeighbourGuild& row) {
+  const int32_t known = call.player.Get<LeftGuilds>().levels.Get(row.Id);
+  return MaxGuildMembers(known) > 0 ? known : row.Level;
+}
+
 const std::vector<const DRNeighbour*>& MembersOf(int32_t guildId) {  // the leader first
   return Utils::Table::Group(&DRNeighbour::GuildId, guildId);
 }
@@ -174,7 +184,7 @@ GuildSimpleInfo Summary(CallContext& call, const DRNeighbourGuild& row) {
   summary.set_name(row.Nick);
   summary.set_desc(TextFor(call, row.Motto));
   summary.set_icon(row.Emblem);
-  summary.set_level(row.Level);
+  summary.set_level(LevelOf(call, row));
   summary.set_level_require(row.LevelRequire);
   summary.set_apply_type(row.ApplyType);
   summary.set_applied(Contains(call.player.Get<GuildCalendar>().applied, row.Id));
@@ -209,7 +219,7 @@ void JoinNeighbours(CallContext& call, const DRNeighbourGuild& row) {
   guild.set_id(std::to_string(row.Id));
   guild.set_name(row.Nick);
   guild.set_icon(row.Emblem);
-  guild.set_level(row.Level);
+  guild.set_level(LevelOf(call, row));
   guild.set_level_require(row.LevelRequire);
   guild.set_apply_type(row.ApplyType);
   for (const auto* member : MembersOf(row.Id))
@@ -217,7 +227,7 @@ void JoinNeighbours(CallContext& call, const DRNeighbourGuild& row) {
   call.player.Change<GuildCalendar>() = {};
   CountVisits(call);
   // The history is for the members' figures: the guild itself is as the search showed it.
-  guild.set_level(row.Level);
+  guild.set_level(LevelOf(call, row));
   guild.set_exp(GuildLevelRow(call).Reputation / 2);
   Admit(call, call.user);
 }
@@ -226,7 +236,7 @@ std::string ApplyToJoin(CallContext& call) {
   Require(!InGuild(call), errors::AlreadyHasGuild);
   const auto& row = RowOf<DRNeighbourGuild>(PayloadNumber(call), errors::GuildNotExist);
   Require(PlayerLevel(call) >= row.LevelRequire, errors::LevelNotEnough);
-  Require(std::ssize(MembersOf(row.Id)) < MaxGuildMembers(row.Level), errors::GuildFull);
+  Require(std::ssize(MembersOf(row.Id)) < MaxGuildMembers(LevelOf(call, row)), errors::GuildFull);
   const bool free = GuildApplyType(row.ApplyType) == GuildApplyType::Free;
   if (free)
     JoinNeighbours(call, row);
@@ -254,6 +264,8 @@ std::string Leave(CallContext& call) {
   WithdrawOffer(call);
   MailRewards(call);
   NoteLeaving(call);
+  const GuildInfo& guild = OwnGuild(call);
+  call.player.Change<LeftGuilds>().levels.Set(ParseNumber(guild.id()), guild.level());
   call.player.Change<GuildInfo>().Clear();
   call.player.Change<GuildApplyListRes>().Clear();
   return "{}";

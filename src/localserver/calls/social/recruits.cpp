@@ -10,8 +10,10 @@ using proto::user::UseBaseInfo;
 using Utils::TimeHelp::day;
 
 constexpr int64_t kDaysBetweenRecruits = 2;
-constexpr float kLevelsADay = 2;                                               // of one who plays every day
-constexpr size_t kDrawnLetters = 4, kProofLetters = 2;                         // of an invitation code
+constexpr float kLevelsADay = 2;  // of one who plays every day
+
+// Of an invitation code.
+constexpr size_t kDrawnLetters = 4, kProofLetters = 2;
 constexpr std::string_view kCodeLetters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";  // none that look alike
 
 int64_t LastVisit(const DRNewcomer& newcomer, int64_t joined, int64_t now) {

@@ -13,7 +13,7 @@ using Utils::Text::GetLanguageText;
 
 namespace {
 
-// By GuildNoteType. Each takes the member's name and the leader's.
+// By GuildNoteType. Each takes the member's name.
 constexpr const char* kNoteTexts[] = {"GuildInformation_1", "GuildInformation_2", "GuildInformation_3"};
 
 }  // namespace
@@ -27,9 +27,8 @@ class GuildNoticesItem : public OSAItem<GuildNoticesModel> {
   void UpdateViews() override {
     const auto& note = data->Info;
     const auto type = size_t(note.notetype());
-    const std::string leader = Plain(Global<Guild>().GuildInfo->leader_name());
     const bool known = type < std::size(kNoteTexts);
-    SetTextEx(Content, known ? GetLanguageText(kNoteTexts[type], Plain(note.member_name()), leader) : "");
+    SetTextEx(Content, known ? GetLanguageText(kNoteTexts[type], Plain(note.member_name())) : "");
     SetTextEx(time, Utils::TimeHelp::TimeToUTCFullString(note.time(), false));
   }
 

@@ -124,20 +124,25 @@ Task<> RecruitSharePage::OnClickReceiveReward() {
   if (claimed) UpdatePage();
 }
 
-void RecruitSharePage::OnClickShareBtn() {
-  const std::string platform = engine::NameOf(App::State<BuildSettings>().platfrom);
-  Utils::UI::CopyText(
-      Utils::Text::GetLanguageText("SharePage_ShareContent", platform, std::string(Const::RecruitShare)));
+// It is missing when the screen could not fetch it.
+Task<bool> RecruitSharePage::HasCode() {
+  if (!Global<Recruiter>().GameRecruitInfo->code().empty()) co_return true;
+  const bool fetched = co_await Global<Recruiter>().ReqGameRecruitCode();
+  if (fetched) UpdatePage();
+  co_return fetched;
 }
 
-// The code is missing when the screen could not fetch it.
+Task<> RecruitSharePage::OnClickShareBtn() {
+  const bool has = co_await HasCode();
+  if (!has) co_return;
+  const std::string platform = engine::NameOf(App::State<BuildSettings>().platfrom);
+  Utils::UI::CopyText(Utils::Text::GetLanguageText("SharePage_ShareContent", platform,
+                                                   std::string(Const::RecruitShare), codeTxt->text));
+}
+
 Task<> RecruitSharePage::OnCopeID() {
-  if (Global<Recruiter>().GameRecruitInfo->code().empty()) {
-    const bool fetched = co_await Global<Recruiter>().ReqGameRecruitCode();
-    if (!fetched) co_return;
-    UpdatePage();
-  }
-  Utils::UI::CopyText(codeTxt->text);
+  const bool has = co_await HasCode();
+  if (has) Utils::UI::CopyText(codeTxt->text);
 }
 
 void RecruitSharePage::OpenWindomTips() { windomTip->SetActive(!windomTip->Active()); }

@@ -30,7 +30,7 @@ class RecruitSharePage : public ComponentBase {
   void ShowPage();
   void UpdatePage();
   Task<> OnClickReceiveReward();
-  void OnClickShareBtn();
+  Task<> OnClickShareBtn();
   Task<> OnCopeID();
   void OpenWindomTips();
 
@@ -40,6 +40,9 @@ class RecruitSharePage : public ComponentBase {
   Ref<Object> windomTip;
   DESCRIBE(codeTxt, rewardItem, rewardRow, windomTip)
   ACTIONS(OnClickReceiveReward, OnClickShareBtn, OnCopeID, OpenWindomTips)
+
+ private:
+  Task<bool> HasCode();
 };
 
 // The field for somebody else's code, and afterwards the growth tasks.
