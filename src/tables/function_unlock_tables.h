@@ -12,7 +12,7 @@ struct DRFunctionCfg : GameDataRowBase {
   std::string Language;     // text shown while it is locked
   int32_t OpenType = 0;     // 1 greyed while locked, 2 hidden
   int32_t OpenValue = 0;    // unused
-  std::string OpenTips;     // unused
+  std::string OpenTips;     // where it is found, if not by a button in view
   std::string OpenUI;       // unused
   bool UnLockTips = false;  // a pop-up announces it
   bool FlyAnim = false;     // its icon flies to its button

@@ -4,6 +4,8 @@
 #include "app/player_helpers.h"
 #include "battle/battle_run.h"
 #include "battle/drops/pickups.h"
+#include "battle/enemies/enemy.h"
+#include "battle/scene/kills.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/core/server_connection.h"
@@ -47,6 +49,21 @@ TEST_F(BattleResults, AFirstVictoryPaysTheLootAndSelectsTheNextLevel) {
   EXPECT_EQ(Global<Levels>().Levelid(), 2);
   EXPECT_EQ(Global<Levels>().LevelInfo->blood_box_list(0).blood(), 100);
   EXPECT_TRUE(Global<GameSession>().gameData->IsFirstPass);
+}
+
+TEST_F(BattleResults, WhatBurnsOrFallsAfterTheEndChangesNeitherStarsNorKills) {
+  constexpr int32_t kSmouldering = 9003;
+  run.Start({.waves = false});
+  Enemy& enemy = run.Dummy({0, 6});
+  Wall& wall = *TheBattle().wall;
+  wall.AddBuff(kSmouldering, nullptr, nullptr);
+  TheBattle().PassLevel();
+  enemy.Hurt(INT32_MAX);
+  ASSERT_TRUE(Opens("UILevelVictory"));
+  EXPECT_TRUE(enemy.IsDead);
+  EXPECT_EQ(InBattle<Kills>().KillAmount, 0);
+  EXPECT_EQ(wall.Hp, wall.MaxHp());
+  EXPECT_EQ(Global<Levels>().LevelInfo->blood_box_list(0).blood(), 100);
 }
 
 TEST_F(BattleResults, TheHandbookCountsTheWeaponsOfTheWholeTeam) {
@@ -218,6 +235,19 @@ TEST_F(BattleResults, AResultThatTheServerCannotSaveIsSentAgain) {
   run.link->refuse.clear();
   engine::Press("OnClickOk");
   EXPECT_TRUE(Opens("UILevelVictory"));
+}
+
+TEST_F(BattleResults, AReconnectThatSavesTheResultAnswersTheQuestion) {
+  run.errors_expected = true;
+  run.Start({.waves = false});
+  run.link->refuse["rpc/rpc_level_settle"] = {gameserver::Reply::Refused,
+                                              R"({"code":0,"message":"SystemError"})"};
+  TheBattle().PassLevel();
+  EXPECT_TRUE(Opens("UIMessageBox"));
+  run.link->refuse.clear();
+  Global<ServerConnection>().Recovered.Raise();
+  EXPECT_TRUE(Opens("UILevelVictory"));
+  EXPECT_FALSE(Utils::UI::FindUI("UIMessageBox"));
 }
 
 TEST(BattleResult, OfAChallengeShowsItsRewardsAlsoWithoutALine) {

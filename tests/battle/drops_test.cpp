@@ -222,6 +222,19 @@ TEST_F(BattleDrops, WhatFliesToAFallenHeroReachesHimOnceHeIsUp) {
   EXPECT_EQ(TheHero().Exp, 5);
 }
 
+TEST_F(BattleDrops, ABombOnItsWayDoesNotGoOffInAPause) {
+  Enemy& victim = run.Dummy({0, 2.5f}, 1);
+  Put(Const::Dropbomb);
+  run.Play(0.9);
+  {
+    const engine::Pause pause;
+    run.Play(3);
+    EXPECT_FALSE(victim.IsDead);
+  }
+  run.Play(2);
+  EXPECT_TRUE(victim.IsDead);
+}
+
 TEST_F(BattleDrops, DeathsAreBookedByTheirKind) {
   const struct {
     int32_t enemy;

@@ -6,6 +6,8 @@
 #include "battle/bare_team.h"
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/scene/kills.h"
+#include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
@@ -80,6 +82,35 @@ TEST_P(MainLevel, IsClearedByAStrongTeam) {
   if (std::getenv("LEVELS"))
     std::printf("level %d: %d s, wall %.0f%%, longest lull %.1f s at %d\n", GetParam(),
                 int(battle.FightTime()), 100 * battle.wall->WallHpRate(), lulls.longest, lulls.at);
+}
+
+// How a fight stands after a while when some enemies reach the wall.
+std::vector<int64_t> AfterAWhile(int32_t level, const IntList& rules) {
+  constexpr double kSeconds = 65;
+  constexpr float kAttackPerHp = 9;
+  constexpr int32_t kEndless = 1'000'000'000;
+  BattleRun run;
+  run.Edit<DRLevel>(level).Term = rules;
+  run.Start({.level = level, .heroes = {kFireBird, kIceDragon}});
+  Hero& first = *TheBattle().controlHero;
+  Wall& wall = *TheBattle().wall;
+  first.Hp = first._maxHp = wall.Hp = wall._maxHp = kEndless;
+  for (const Ref<Hero>& hero : TheBattle().heroes) hero->_atk = int32_t(kAttackPerHp * TheBattle().Level->Hp);
+  run.Play(kSeconds);
+  return {wall.Hp, first.Hp, InBattle<Kills>().KillAmount, TheBattle().enemiesSpawn->EnemyCount};
+}
+
+TEST(MainLevels, NameNoRuleThatChangesNothing) {
+  constexpr int32_t kMoonlessNight = 114;  // only hides the enemies
+  std::map<int32_t, int32_t> first;        // rule → the first level that names it
+  {
+    const BattleRun run;
+    for (int32_t level = 1; level <= kLastLevel; ++level)
+      for (const int32_t rule : Utils::Table::Load<DRLevel>(level)->Term) first.emplace(rule, level);
+  }
+  first.erase(kMoonlessNight);
+  for (const auto& [rule, level] : first)
+    EXPECT_NE(AfterAWhile(level, {rule}), AfterAWhile(level, {})) << "rule " << rule << " in level " << level;
 }
 
 IntList LevelsToFight() {

@@ -46,6 +46,7 @@ TEST_F(ChallengeGame, AFightLeadsBackToItsCardInTheHub) {
   };
   Utils::UI::OpenUI("UIChallenge");
   EXPECT_EQ(hub()->Place().y, 1);
+  EXPECT_THAT(PlayerRun::Texts("UIBuffInfo"), testing::Contains("Challenge of the Day"));
   Utils::UI::DeleteUI("UIBuffInfo");
   hub()->SetPlace({0, 0});
   engine::PressBelow(*Utils::FindChild(hub()->object(), "Machines"), "OnClickFight");

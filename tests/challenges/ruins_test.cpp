@@ -241,6 +241,7 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
     EXPECT_GT(TheBattle().wall->curFireDmgParam, 0);
   };
   check();
+  const int32_t attack = TheBattle().controlHero->Atk();
   TheBattle().wall->Hp = 300;
   InBattle<FightSave>().SaveBattle();
 
@@ -248,6 +249,7 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
   run->Continue({.waves = false, .screen = true});
   run->Play(1);
   check();
+  EXPECT_EQ(TheBattle().controlHero->Atk(), attack);
   EXPECT_EQ((*Global<Ruins>().CurRuinsTable)->Id, 101);
   ChooseSkillMgr::Instance().ChooseSkill(kWheelCard);
   EndBattle(true);

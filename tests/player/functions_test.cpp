@@ -92,6 +92,11 @@ TEST(Functions, AreAnnouncedOnceThereIsSomethingInThem) {
     draw.set_end_time(INT64_MAX);
   });
   EXPECT_THAT(run.Announced(), testing::ElementsAre(kDraws));
+  LoadDictionaries();
+  Utils::UI::OpenUI("UINewFuncUnlock",
+                    Utils::UIParameter::UINewFuncUnlock{Utils::Table::Load<DRFunctionCfg>(kDraws)});
+  run.Play(1.5);
+  EXPECT_THAT(run.Texts("UINewFuncUnlock"), testing::Contains("Find it under Events."));
 }
 
 TEST(Functions, AnnouncementsDoNotFollowIntoAnotherScene) {

@@ -132,9 +132,10 @@ void DropItemManager::Gather() {
 void DropItemManager::Restored() { waitCreates_.insert(waitCreates_.end(), lying_.begin(), lying_.end()); }
 
 void DropItemManager::LateUpdate() {
+  const float seconds = Now().step;
+  if (seconds == 0) return;  // or a bomb would go off behind the pause page
   // What flies to a fallen hero waits until he is up again, or would be lost.
   if (const auto battle = Battle::Instance(); battle && battle->GameOver && !battle->Settlement) return;
-  const float seconds = Now().step;
   for (size_t i = 0; i < live_.size(); ++i)
     if (DropBase* drop = live_[i].Get()) drop->Step(seconds);
   if (live_.size() > count_) std::erase_if(live_, [](const LifeRef<DropBase>& drop) { return !drop; });

@@ -60,6 +60,7 @@ void GuildFight::GuildFightUpdate(float seconds) {
 }
 
 void GuildFight::AddGuildBossDamage(int64_t damage) {
+  if (TheBattle().Settlement) return;  // or the result would show more than it has reported
   TotalGuildBossDmg += damage;
   TheBattle().OnGuildBossDmgEvent.Raise(CountedDamage());
 }

@@ -31,6 +31,7 @@ void Kills::EnemyDead(Enemy* enemy, const IntList& drops, KillType killType, Vec
     InBattle<BossFence>().Remove();
   }
 
+  if (battle.Settlement) return;  // what still flies or burns when the battle ends brings nothing more
   if (killType == KillType::Default) {
     if (elite && doubleExp) InBattle<Drops>().DropItem(ProcessDropList(drops), pos, BattleDropType::Elite);
     return;

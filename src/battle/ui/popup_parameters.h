@@ -36,6 +36,7 @@ struct UIWeaponDrawing {
 struct UIBuffInfo {
   std::vector<Row<DRLeveBuff>> buffList;
   Action<> closeEvent{};
+  std::string mode{};  // text key of the mode that they hold for; empty in a battle, which shows it
 };
 
 }  // namespace Utils::UIParameter

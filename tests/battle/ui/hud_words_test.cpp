@@ -1,6 +1,7 @@
 // What a fight says has room on every display.
 #include "battle/ui/hud_run.h"
 #include "data/heroes/heroes.h"
+#include "data/social/rolling_notices.h"
 #include "engine/render/screen.h"
 #include "engine/services/localization.h"
 #include "framework/loading/dictionaries.h"
@@ -78,6 +79,34 @@ TEST_F(HudWords, NoNoticeOfTheFieldCoversAnother) {
       above = notice.WorldRect().Min().y;
     }
   }
+}
+
+// At the top it would hide the wave and the boss's name.
+TEST_F(HudWords, AnOperatorsNoticeRollsBelowTheWall) {
+  run.Open();
+  Global<RollingNotices>().UpdateRollingNotice(
+      R"({"lanaugeNotice":{"English":{"rollCount":1,"content":"Repairs at midnight"}}})");
+  ASSERT_TRUE(run.Opens("UIRollingAnnouncement"));
+  run.Play(0.5);
+  const Object& notice =
+      *Utils::FindChild(Utils::UI::FindUI("UIRollingAnnouncement")->object(), "rollingNotice");
+  EXPECT_FLOAT_EQ(notice.WorldRect().Min().y, -App::State<engine::Screen>().Canvas().y / 2);
+}
+
+TEST_F(HudWords, AResultStaysWholeWhenAPhoneIsFolded) {
+  constexpr Vec2 kTall{750, 1667}, kWide{1000, 1334};
+  const auto show = [&](Vec2 display) {
+    App::State<engine::Screen>().Resize(int(display.x), int(display.y));
+    run.Play(0.1);
+  };
+  show(kTall);
+  run.Open({.level = 3, .heroes = {kFireBird, kIceDragon, kThunderStrike, 501004, 501005}, .waves = false});
+  TheBattle().PassLevel();
+  ASSERT_TRUE(run.Opens("UILevelVictory"));
+  run.Play(3);
+  show(kWide);
+  const Object& column = *Utils::FindChild(Utils::UI::FindUI("UILevelVictory")->object(), "Column");
+  EXPECT_LE(column.WorldRect().size.y, kWide.y);
 }
 
 }  // namespace

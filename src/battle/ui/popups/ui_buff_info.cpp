@@ -59,6 +59,7 @@ class UIBuffInfo : public BattlePopupScreen<DataUIBuffInfo> {
  public:
   void OnInitPopup() override {
     if (Battle::Instance()) popup_.Open(BattlePopup::Kind::BuffInfo);
+    if (!DisplayData->mode.empty()) SetText(modeName, DisplayData->mode);
     Spawn(InstantPrefab());
   }
   void PlayOpenSound() override { Utils::Sound::PlaySound(AudioIDType::LevelRules); }
@@ -70,9 +71,10 @@ class UIBuffInfo : public BattlePopupScreen<DataUIBuffInfo> {
   Task<> OnClickCloseBtn();
 
   Prefab prefab;
+  Ref<Label> modeName;
   Ref<Object> root;
   Ref<Object> startroot, endroot;  // where the cards come from, and the top of their column
-  DESCRIBE(prefab, root, startroot, endroot)
+  DESCRIBE(prefab, modeName, root, startroot, endroot)
   ACTIONS(OnClickCloseBtn)
 
  private:

@@ -59,6 +59,11 @@ void LevelResult::FitColumn() {
   Column->SetLocalPosition({0, height * scale / 2});
 }
 
+void LevelResult::OnUpdateEveryFrame(float) {
+  const Vec2 canvas = App::State<engine::Screen>().Canvas();
+  if (std::exchange(canvas_, canvas) != canvas) FitColumn();  // the phone was folded
+}
+
 void LevelResult::ShowBattle() {
   SetFightName(levelLabel);
   SetTextEx(killLabel, std::to_string(InBattle<Kills>().KillAmount));

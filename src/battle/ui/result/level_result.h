@@ -40,6 +40,8 @@ class LevelResult : public UIDisplay<DataLevelResult> {
   // AniObj.
   void Present(bool victory, const std::vector<Ref<Object>>& stars = {});
   void OnDestoryDisplay() override { popup_.Close(); }
+  bool IsEnableUpdateEveryFrame() override { return true; }
+  void OnUpdateEveryFrame(float seconds) override;
 
  private:
   void ShowBattle();
@@ -48,6 +50,7 @@ class LevelResult : public UIDisplay<DataLevelResult> {
   Task<> PopIn(std::vector<Ref<Object>> parts);
 
   BattlePopup popup_;
+  Vec2 canvas_;  // for which the column was fitted
   IntMap shown_rewards_;
   bool settled_ = false;  // everything has been in its place for a moment
   bool leaving_ = false;

@@ -125,7 +125,7 @@ void DailyChallengeInfo::CheckBuffTip() {
 void DailyChallengeInfo::OpenBuffInfo() {
   const auto today = Utils::Game::GetLevelSpecialTime(kType);
   if (!today) return;
-  Utils::UIParameter::UIBuffInfo rules;
+  Utils::UIParameter::UIBuffInfo rules{.mode = "dailychallenge_title"};
   for (const int32_t id : today->Term)
     if (const auto rule = Load<DRLeveBuff>(id)) rules.buffList.push_back(rule);
   if (!rules.buffList.empty()) Utils::UI::OpenUI("UIBuffInfo", rules);

@@ -29,6 +29,11 @@ class UICommonInfo : public UIDisplay<DataUICommonInfo> {
  public:
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
+  bool IsEnableUpdateEveryFrame() override { return true; }
+  void OnUpdateEveryFrame(float) override {
+    const Vec2 canvas = App::State<engine::Screen>().Canvas();
+    if (std::exchange(canvas_, canvas) != canvas) OnRefreshView({});  // a folded phone moves the anchor
+  }
 
   Ref<Object> item, Arrow;
   Ref<Label> itemname, itemdesc;
@@ -40,6 +45,8 @@ class UICommonInfo : public UIDisplay<DataUICommonInfo> {
   void UpdateIteminfo();
   void UpdateBoxinfo();
   void PointAtAnchor(Object& panel, Object& arrow);
+
+  Vec2 canvas_ = App::State<engine::Screen>().Canvas();
 };
 SCREEN(UICommonInfo, [] { return Parameter{.goods = 203001}; });
 

@@ -32,7 +32,8 @@ class UIRollingAnnouncement : public UIDisplay<DataUIRollingAnnouncement> {
   void OnUpdateEveryFrame(float seconds) override;
 
   Ref<UIRollingAnnouncementItem> rollingNotice;
-  DESCRIBE(rollingNotice)
+  Ref<Object> fightPlace;  // below the wall: at the top it would hide the wave and the boss's name
+  DESCRIBE(rollingNotice, fightPlace)
 
  private:
   bool isPlaying = false;
@@ -57,6 +58,7 @@ bool UIRollingAnnouncementItem::CustomUpdate(float seconds) {
 
 void UIRollingAnnouncement::OnRefreshView(const std::any&) {
   isPlaying = true;
+  if (Utils::UI::IsOpen("UIBattle")) rollingNotice->object().SetAnchoring(fightPlace->anchoring());
   rollingNotice->InitContent(DisplayData->content);
 }
 

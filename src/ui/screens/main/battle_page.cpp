@@ -1,5 +1,6 @@
 #include "ui/screens/main/battle_page.h"
 
+#include "battle/result/level_settle.h"
 #include "data/core/server_connection.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_preview.h"
@@ -108,7 +109,7 @@ bool BattlePage::HoldBackForPopUps() {
 }
 
 void BattlePage::EnterFight(int32_t id) {
-  const bool enough = HasEnergyFor(id);
+  const bool enough = HasEnergyFor(id) || Global<Levels>().UnusedRun() == id;  // which is paid
   ChannelLogic::SendShuShuEvent("Game_Level_enter",
                                 {{"level_id", std::to_string(id)},
                                  {"level_name", Utils::Table::Load<DRLevel>(id)->Name},
@@ -137,12 +138,11 @@ void BattlePage::OnClickGMPanel() { Utils::UI::Visit("UIGM"); }
 // ---- An interrupted battle
 
 void BattlePage::CheckSaveFight() {
-  auto& save = Global<LocalSave>();
   if (!Global<Levels>().CanResume()) {
-    save.ClearFightData();
+    Spawn(SettleSavedFight());  // the answer to its result was lost, or its day has ended
     return OfferUnusedRun();
   }
-  if (!Utils::Table::Load<DRLevel>(save->fightData.LevelID)) return;
+  if (!Utils::Table::Load<DRLevel>(Global<LocalSave>()->fightData.LevelID)) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattlePage::ContinueFight},
                          .OnCancelEvent = {this, &BattlePage::DiscardFight},
                          .title = "Tips_Title",
@@ -152,14 +152,15 @@ void BattlePage::CheckSaveFight() {
 }
 
 // The answer to a start can be lost for so long that the player has given up, or the game has been closed.
+// Who does not want to fight now can begin the level later, without paying again.
 void BattlePage::OfferUnusedRun() {
+  struct Asked {
+    std::string run;
+  };
   if (Utils::IsLoading() || Global<Levels>().UnusedRun() == 0) return;
+  const std::string& run = Global<Levels>().LevelRevive->seed();
+  if (std::exchange(App::State<Asked>().run, run) == run) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {*this, [] { Spawn(Utils::Game::RequestEnterUnusedFight()); }},
-                         .OnCancelEvent = {*this,
-                                           [] {
-                                             auto& save = Global<LocalSave>();
-                                             save.Set(&SaveData::run, Global<Levels>().LevelRevive->seed());
-                                           }},
                          .title = "Tips_Title",
                          .content = "Main_UnusedRun",
                          .language = true,
@@ -174,8 +175,8 @@ Task<> BattlePage::ContinueFight() {
   Utils::Game::ContinueFight(Global<LocalSave>()->fightData.LevelID);
 }
 
-void BattlePage::DiscardFight() {
+Task<> BattlePage::DiscardFight() {
   ChannelLogic::SendShuShuEvent("ReturnFight", {{"is_continue", "false"}});
-  Global<LocalSave>().ClearFightData();
+  co_await SettleSavedFight();
   Global<Functions>().CheckNewFuncOpen();
 }

@@ -21,10 +21,11 @@ class UINewFuncUnlock : public UIDisplay<DataUINewFuncUnlock> {
   Ref<Object> IconRoot, CloseTips, BackImg, title;
   Ref<engine::Animated> EffectObj;
   Ref<Image> ScaleIcon;
-  Ref<Label> funcText;
+  Ref<Label> funcText, placeText;
   float animTime = 0.8f, flyTime = 0.5f;
   float readTime = 2;  // it closes by itself where there is no button to fly to
-  DESCRIBE(IconRoot, CloseTips, BackImg, title, EffectObj, ScaleIcon, funcText, animTime, flyTime, readTime)
+  DESCRIBE(IconRoot, CloseTips, BackImg, title, EffectObj, ScaleIcon, funcText, placeText, animTime, flyTime,
+           readTime)
 
  private:
   Task<> Present();
@@ -57,6 +58,7 @@ Task<> UINewFuncUnlock::Present() {
   if (DisplayData->function->FlyAnim && entry && entry->ActiveInTree()) {
     co_await FlyToFuncAnim(entry->Position());
   } else {
+    if (!DisplayData->function->OpenTips.empty()) SetText(placeText, DisplayData->function->OpenTips);
     CloseTips->SetActive(true);
     co_await Delay(readTime);
   }
