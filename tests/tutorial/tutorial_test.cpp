@@ -119,7 +119,9 @@ TEST_F(Tutorial, LeadsToTheNextBattleOnlyAfterTheLessonsThatHeWalkedAwayFrom) {
   TapTarget();
   ASSERT_EQ(NextStep(), 1002);
   TapTarget();
-  Global<MainScreen>().Skip.Raise({PageType::Equip});
+  Global<MainScreen>().Skip.Raise({PageType::Role});
+  ASSERT_EQ(NextStep(), 502) << "nobody is led to where he is";
+  TapTarget();
   for (int32_t step; (step = NextStep()) != kFightStep; TapTarget()) ASSERT_NE(step, 0);
   EXPECT_TRUE(Done(503) && Done(402)) << "heroes and equipment";
   Global<MainScreen>().PushOpenUI.Raise(PopUI::SignIn);

@@ -19,7 +19,6 @@ namespace {
 constexpr double kPauseBetweenLessons = 2;
 constexpr float kLeftOfPage = -600;
 constexpr int32_t kOverseas = 1, kDomestic = 2;
-constexpr int32_t kBackToBattleGuide = 1101;
 
 bool Done(int32_t id) { return Global<GuideProgress>().GuideComplete(id); }
 bool PrevDone(const DRGuide& row) { return row.Prev == 0 || Done(row.Prev); }
@@ -145,10 +144,6 @@ void GuideComponent::PopFuncGuide() {
   if (lastGuideOverTime > 0 && !App::State<engine::Input>().touches.empty()) lastGuideOverTime = Now().game;
   if (IsGuiding() || (lastGuideOverTime > 0 && Now().game <= lastGuideOverTime + kPauseBetweenLessons))
     return;
-  // Nobody is led to where he is.
-  if (page_ == PageType::Battle && !waitProcessGuide->empty() &&
-      waitProcessGuide->front().table->Id == kBackToBattleGuide)
-    MarkDone(*waitProcessGuide->front().table);
   Guard("PopFuncGuide", [this] { BeginFirst(*waitProcessGuide, &GuideInfo::InPageView); });
 }
 
@@ -180,6 +175,11 @@ bool GuideComponent::BeginFirst(Steps& steps, const Test& fits, Action<> callbac
   if (found == steps.end()) return false;
   const GuideInfo step = *found;
   steps.erase(found);
+  // Nobody is led to where he is. The tabs have the names of their pages.
+  if (step.target && step.target->name == engine::NameOf(page_)) {
+    MarkDone(*step.table);
+    return CheckGuide(std::move(callback));
+  }
   BeginGuide(step, std::move(callback));
   return true;
 }
