@@ -3,6 +3,8 @@
 #include "app/player_steps.h"
 #include "data/equipment/equipment.h"
 #include "data/heroes/hero_actions.h"
+#include "data/levels/level_rules.h"
+#include "data/main/main_line.h"
 #include "data/main/main_screen.h"
 #include "data/shop/shop.h"
 #include "data/talents/talents.h"
@@ -167,6 +169,8 @@ TEST_F(Tutorial, LeavesOutWhatThePlayerHasUsedByHimself) {
     return Await(Global<Shop>().PrcBuyEquipGacha(Utils::Table::Load<DRShop>(pool), 1)) != nullptr;
   };
   const std::pair<int32_t, std::function<bool()>> lessons[] = {
+      {1001, [] { return Await(Global<Levels>().RpcLevelBox(false, kAllLevels, 0)); }},
+      {1002, [] { return Await(Utils::Game::ReceiveMainLineTaskReward(CurrentMainLineTask())); }},
       {501, [] { return Await(SendHeroAction(proto::inventory::ROLE_UPGRADE, kFirstHero)); }},
       {401,
        [] {

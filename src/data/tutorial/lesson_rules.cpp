@@ -4,16 +4,23 @@
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
+#include "data/main/chapter_chests.h"
+#include "data/main/main_line.h"
 #include "data/player/price.h"
+#include "data/player/wallet.h"
 #include "data/shop/shop.h"
 #include "data/talents/talents.h"
 #include "data/tasks/target_tasks.h"
+#include "data/tasks/tasks.h"
 #include "data/walls/wall_rules.h"
 #include "data/walls/walls.h"
+#include "framework/constants.h"
 #include "inventory.pb.h"
 #include "shop.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/shop_tables.h"
+#include "tables/task_tables.h"
+#include "task.pb.h"
 #include "user.pb.h"
 #include "util/time_help.h"
 #include "wall.pb.h"
@@ -21,6 +28,23 @@
 namespace {
 
 using Const::TableDefine::StoreType;
+
+constexpr int32_t kFirstGoal = 6001;
+
+bool HasEmptiedTheChests() { return IsAllReceive(1); }
+
+bool HasClaimedAGoal() {
+  const auto goal = CurrentMainLineTask();
+  return goal && goal->Id != kFirstGoal;
+}
+bool HasReachedAGoal() {
+  return Global<Tasks>().MainlineTaskInfo->node().state() == proto::task::TaskFinished;
+}
+
+bool HasEnergy() {
+  return Global<Wallet>().GetItemCount(Const::EnergyID) >=
+         Utils::Game::GetLevelCostEnergy(Global<Levels>().Levelid());
+}
 
 template <class Test>
 bool AnyHero(Test test) {
@@ -85,6 +109,9 @@ constexpr struct LessonRule {
   int32_t lesson;
   bool (*needless)(), (*possible)();
 } kRules[] = {
+    {1001, HasEmptiedTheChests, Always},
+    {1002, HasClaimedAGoal, HasReachedAGoal},
+    {1102, Never, HasEnergy},
     {503, HasRaisedAHero, CanRaiseAHero},
     {402, HasRaisedAPiece, CanRaiseAPiece},
     {803, HasRaisedTheWall, CanRaiseTheWall},
