@@ -174,4 +174,18 @@ TEST_F(Modes, WhoClosesTheGameAndDoesNotGoOnIsPaidAsIfHeHadLeft) {
   EXPECT_EQ(game.Disagreement(), "");
 }
 
+TEST_F(Modes, AVictoryThatNobodyHasHeardOfIsShownAfterTheRestart) {
+  constexpr int32_t kLevel = 4;
+  game.MakeRich(kLevel - 1);
+  ReachMainScreen();
+  Enter(kModes[0]);
+  TheBattle().PassLevel();
+  game.link->lose_answers = INT32_MAX;
+  ASSERT_TRUE(game.Until([&] { return game.link->Count("rpc/rpc_level_settle") > 0; }, 5));
+  game.Restart(game.Time() + 1, WholeGame::End::Killed);
+  EXPECT_TRUE(game.Until([] { return FindUI("UIAward") != nullptr; }, 30));
+  EXPECT_EQ(Global<Levels>().Levelid(), kLevel + 1);
+  game.complaints.clear();  // about the line
+}
+
 }  // namespace

@@ -17,6 +17,7 @@
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "data/player/rewards.h"
+#include "gameserver/client.h"
 #include "protocol/messages.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
@@ -108,19 +109,25 @@ ArgLevelSettle GetLeavingSettle() {
 
 Task<> SettleSavedFight() {
   auto& save = Global<LocalSave>();
+  auto& levels = Global<Levels>();
   auto& data = *Global<GameSession>().battleData;
   data.CurLevelTable = Utils::Table::Load<DRLevel>(save->fightData.LevelID);
-  const bool known = save->hasFightData && save->run == Global<Levels>().LevelRevive->seed();
+  const bool known = save->hasFightData && save->run == levels.LevelRevive->seed();
   if (!known || !data.CurLevelTable || save->fightData.Result.empty()) co_return save.ClearFightData();
+  ArgLevelSettle result;
   auto pushed = Global<Rewards>().Hold();
   data.LevelRewards.clear();
   try {
-    co_await Send(Utils::Game::TypeOf(*data.CurLevelTable), FromJson<ArgLevelSettle>(save->fightData.Result));
+    result = FromJson<ArgLevelSettle>(save->fightData.Result);
+    co_await Send(Utils::Game::TypeOf(*data.CurLevelTable), result);
   } catch (const std::exception& failure) {
-    // The player has been told. After a lost line he is asked again the next time.
-    if (RefusedByRule(failure)) save.ClearFightData();
+    // The server's refusal has been shown. After a lost line the player is asked again the next time.
+    const bool may_pass = dynamic_cast<const gameserver::Failure*>(&failure) && !RefusedByRule(failure);
+    if (!may_pass) save.ClearFightData();
     co_return;
   }
+  if (const int32_t next = result.level_now() + 1; result.victory() && next == levels.LastPassLevelID())
+    levels.SetLevelid(next);
   const IntMap rewards = pushed.Take();
   co_await ShowAward(data.LevelRewards.empty() ? rewards : data.LevelRewards);
 }

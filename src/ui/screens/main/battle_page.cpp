@@ -13,6 +13,7 @@
 #include "data/player/functions.h"
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
+#include "engine/services/settings.h"
 #include "framework/build_settings.h"
 #include "framework/constants.h"
 #include "framework/tips.h"
@@ -154,13 +155,17 @@ void BattlePage::CheckSaveFight() {
 // The answer to a start can be lost for so long that the player has given up, or the game has been closed.
 // Who does not want to fight now can begin the level later, without paying again.
 void BattlePage::OfferUnusedRun() {
-  struct Asked {
-    std::string run;
-  };
+  constexpr const char* kDeclinedRun = "DeclinedRun";  // in the device's settings
+  const std::string run = Global<Levels>().LevelRevive->seed();
+  auto& settings = App::State<engine::Settings>();
   if (Utils::IsLoading() || Global<Levels>().UnusedRun() == 0) return;
-  const std::string& run = Global<Levels>().LevelRevive->seed();
-  if (std::exchange(App::State<Asked>().run, run) == run) return;
+  if (settings.Get(kDeclinedRun, std::string()) == run) return;
+  const auto decline = [run, &settings] {
+    settings.Set(kDeclinedRun, run);
+    settings.Save();
+  };
   Utils::UI::OpenMsgBox({.OnOkEvent = {*this, [] { Spawn(Utils::Game::RequestEnterUnusedFight()); }},
+                         .OnCancelEvent = {*this, decline},
                          .title = "Tips_Title",
                          .content = "Main_UnusedRun",
                          .language = true,
