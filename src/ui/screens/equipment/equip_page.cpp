@@ -14,13 +14,13 @@
 #include "data/player/wallet.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/walls.h"
-#include "engine/services/settings.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
+#include "ui/reddot/equipment_dots.h"
 #include "ui/screens/equipment/equip_slot_item.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/level_price.h"
@@ -57,13 +57,6 @@ std::vector<EquipPtr> PiecesThatCanLevelUp() {
 std::string AttackChangeText(int32_t change) {
   if (change == 0) return GetLanguageText("Equip_Atk0");
   return GetLanguageText("EquipChangeTips", (change > 0 ? "+" : "") + std::to_string(change));
-}
-
-// Having seen the item view puts out its dot until the next login.
-void NoteItemViewSeen() {
-  if (Global<Wallet>().GetOptionalItemBox().empty()) return;
-  App::State<engine::Settings>().Set("WallLord_Item_key", std::string("WallLord_Item_Clicked"));
-  UpdateRedHot(RedDotType::WallLoadItem);
 }
 
 }  // namespace
@@ -122,6 +115,7 @@ void EquipPage::Update() {
   UpdateWear();
   TextAnim();
   bag->UpdateBagEquip();
+  if (bag->View() == GearView::Item) NoteBoxesSeen();
   Global<Wallet>().RefreshWalle();
 }
 
@@ -172,7 +166,7 @@ void EquipPage::FlyIntoBag(EquipPtr piece, Object& slot) {
 }
 
 void EquipPage::OnClickView(GearView view) {
-  if (view == GearView::Item) NoteItemViewSeen();
+  if (view == GearView::Item) NoteBoxesSeen();
   bag->SetView(view);
   SetObjActive(WallLordNode, view == GearView::Lord);
   if (view == GearView::Lord)
