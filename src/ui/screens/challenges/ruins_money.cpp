@@ -6,7 +6,7 @@
 #include "data/player/wallet.h"
 #include "ui/framework/screen.h"
 #include "user.pb.h"
-#include "util/text.h"
+#include "util/short_text.h"
 
 class RuinsCommonMoney : public ComponentBase {
  public:
@@ -37,7 +37,7 @@ void RuinsCommonMoney::CpnStart() {
 void RuinsCommonMoney::Refresh() {
   if (!Global<Ruins>().ruinsInfo.Loaded()) return;  // a new login is under way
   const auto& info = *Global<Ruins>().ruinsInfo;
-  SetTextEx(topMoneyNums.at(0), Utils::String::GetNumberCarryValue(double(Global<Wallet>()->gem), 2));
+  SetTextEx(topMoneyNums.at(0), Utils::Text::Amount(Global<Wallet>()->gem));
   SetTextEx(topMoneyNums.at(1), std::to_string(info.medal()));
   SetTextEx(topMoneyNums.at(2), std::to_string(info.explorecoin()));
 
