@@ -185,6 +185,25 @@ TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
   EXPECT_THAT(Texts(silver.object()), Contains("×360"));
 }
 
+TEST_F(ShopScreens, WhoTapsHisWayThroughAResultDoesNotBuyTheNextDraw) {
+  run.Grant({{DiamondID, 200}});
+  ShowPage("ShopPage");
+  SupplyBox& silver = *page->FindBelow<SupplyBox>();
+  silver.OnClickCostBtn();
+  run.Play(8);
+  Tap("OnClickCloseBtn");
+  ASSERT_TRUE(IsOpen("UIAward"));
+  Utils::UI::DeleteUI("UIAward");
+  const int64_t diamonds = Owned(DiamondID);
+  run.Play(0.3);
+  silver.OnClickCostBtn();
+  run.Play(1);
+  EXPECT_EQ(Owned(DiamondID), diamonds);
+  silver.OnClickCostBtn();
+  run.Play(1);
+  EXPECT_LT(Owned(DiamondID), diamonds);
+}
+
 TEST_F(ShopScreens, KeepsakesChipsAndRelicsComeOutOfAChest) {
   proto::shop::GachaResUnit prize;
   prize.set_id(std::to_string(Const::SoulCoinID));
