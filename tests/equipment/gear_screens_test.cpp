@@ -502,6 +502,16 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   EXPECT_THAT(run->Texts("UIWallLordRankList"), Contains("Captain Thistle  Class 2"));
 }
 
+TEST_F(GearScreens, AShareThatALordAddsInFightsStandsAboveTheAttack) {
+  constexpr int32_t kSeal = 241001, kAbbess = 3;
+  OpenTab({{kSeal, 45}}, "Lord");
+  EXPECT_EQ(EquipPage::Inst()->attackShare->text, "");
+  ASSERT_TRUE(Await(Global<WallLords>().RpcWallLordActve(kAbbess)));
+  ASSERT_TRUE(Await(Global<WallLords>().RpcWallLordbattle(kAbbess)));
+  Settle();
+  EXPECT_EQ(EquipPage::Inst()->attackShare->text, "+3%");
+}
+
 TEST_F(GearScreens, ALordIsNewUntilThePlayerHasSeenHisCard) {
   const auto marks = [this] {
     OpenTab({}, "Lord");

@@ -6,14 +6,17 @@
 #include "data/equipment/gems.h"
 #include "data/equipment/level_plans.h"
 #include "data/handbook/bonds.h"
+#include "data/heroes/fight_bonuses.h"
 #include "data/heroes/fight_value.h"
 #include "data/heroes/heroes.h"
+#include "data/heroes/skill_texts.h"
 #include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/walls.h"
+#include "framework/skill_ids.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
@@ -125,6 +128,8 @@ void EquipPage::UpdateWear() {
   const EquipPtr weakest = Global<Equipment>().GetMinEquip();
   SetText(stageButtonText, weakest ? "wallLordClassLevel" : "RelicNotEquipped",
           weakest ? weakest->Table->EquipLevel : 0);
+  const float share = GetFightBonuses().Total(Const::SkillType::DmgUp);
+  SetTextEx(attackShare, share > 0 ? "+" + Utils::Game::GetTargetParam("1", share) + "%" : "");
   const LevelPlan levels = PlanPieceLevels(PiecesThatCanLevelUp());
   onekeyButtonReddot->SetActive(levels.steps > 0);
   levelAllPrice->Show(levels);
