@@ -222,11 +222,11 @@ void Battle::PassLevel() { Finish(true); }
 void Battle::PassFail() { Finish(false); }
 
 void Battle::Finish(bool victory) {
-  if (Settlement) return;             // the first ending counts
+  if (Settlement) return;  // the first ending counts
+  IsVictory = victory;
   Feature<FightSave>().SaveBattle();  // closed before it is settled, the fight ends in the same way
   GameOver = true;
   Settlement = true;
-  IsVictory = victory;
   BattleResult(victory, FightTime());
 }
 

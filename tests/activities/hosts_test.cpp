@@ -136,7 +136,7 @@ TEST_F(ActivityScreens, EachSignInKeepsItsOwnDays) {
   EXPECT_EQ(RefusalOf(SignIn(kHeroSignIn, 140101)), "AlreadyRecieved");
   EXPECT_EQ(RefusalOf(SignIn(kFrostSignIn, 110102)), "PreNotFinish");
   EXPECT_EQ(RefusalOf(SignIn(kFrostSignIn, 140101)), "BadInput");
-  EXPECT_EQ(RefusalOf(SignIn(1201, 120101)), "NotOpen");
+  EXPECT_EQ(RefusalOf(SignIn(1201, 120101)), "OutDate");
 }
 
 TEST_F(ActivityScreens, TheNextRunStartsAnewAndNothingPaysInBetween) {
@@ -156,9 +156,9 @@ TEST_F(ActivityScreens, TheNextRunStartsAnewAndNothingPaysInBetween) {
     }
     WaitForEndOf(kFrostTasks);
     defeatBosses();
-    EXPECT_EQ(RefusalOf(freePack), "NotOpen");
-    EXPECT_EQ(RefusalOf({"rpc_level_start", 8001}), "NotOpen");
-    EXPECT_NE(RefusalOf(bossTask), "");
+    EXPECT_EQ(RefusalOf(freePack), "OutDate");
+    EXPECT_EQ(RefusalOf({"rpc_level_start", 8001}), "OutDate");
+    EXPECT_EQ(RefusalOf(bossTask), "OutDate");
   }
 }
 

@@ -4,10 +4,12 @@
 #include "app/player_steps.h"
 #include "data/challenges/daily_levels.h"
 #include "data/challenges/trial_tower.h"
+#include "data/core/server_connection.h"
 #include "data/equipment/equip_slots.h"
 #include "data/guild/guild.h"
 #include "data/guild/guild_raid.h"
 #include "data/heroes/hero_actions.h"
+#include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
 #include "data/player/energy.h"
 #include "data/shop/shop.h"
@@ -91,8 +93,9 @@ TEST(LostAnswers, CostNothing) {
   }
 }
 
-// After an hour nobody waits any more, but the fight that was paid for is still there.
-TEST_F(PlayerScreens, AStartThatWasGivenUpIsOfferedAgain) {
+// After an hour nobody waits any more, but the fight that was paid for is still there, at once or later.
+struct GivenUpStart : PlayerScreens, testing::WithParamInterface<bool> {};
+TEST_P(GivenUpStart, IsOfferedAgain) {
   Utils::UI::OpenUI("UIMain");
   run.Play(1);
   const int64_t energy = Owned(Const::EnergyID);
@@ -103,12 +106,23 @@ TEST_F(PlayerScreens, AStartThatWasGivenUpIsOfferedAgain) {
   EXPECT_FALSE(run.Covered());
   run.link->lose_answers = 0;
   run.Play(10);
-  EXPECT_LT(Owned(Const::EnergyID), energy);
+  const int64_t left = Owned(Const::EnergyID);
+  EXPECT_LT(left, energy);
   EXPECT_TRUE(run.Asked("never began"));
-  engine::Press("OnClickOk");
+  if (GetParam()) {
+    engine::Press("OnClickOk");
+  } else {
+    engine::Press("OnClickCancel");
+    Global<ServerConnection>().Renewed.Raise();
+    run.Play(1);
+    EXPECT_FALSE(run.Asked("never began"));
+    Spawn(Utils::Game::RequestEnterFight(1));
+  }
   run.Play(3);
   EXPECT_EQ(Global<GameSession>().battleData->CurLevelTable->Id, 1);
+  EXPECT_EQ(Owned(Const::EnergyID), left);
 }
+INSTANTIATE_TEST_SUITE_P(LostAnswers, GivenUpStart, testing::Bool());
 
 // The same for fights that are counted instead of paid: the next press enters the one that was used up.
 TEST_F(PlayerScreens, AGivenUpFightOfTheDayIsStillThere) {

@@ -113,7 +113,11 @@ TEST(Start, ANewPlayerBeginsInABattleThatHeCanResumeOrLeaveForAnother) {
     ASSERT_EQ(Game::Question(), Game::Text("Tips_ResumeGame"));
     Press(resume ? "OnClickOk" : "OnClickCancel");
     game.Play(resume ? 0 : 1);
-    if (!resume) Press("OnClickBattle");
+    if (!resume) {
+      Utils::UI::DeleteUI("UIAward");  // of the fight that he has left
+      game.Play(1);
+      Press("OnClickBattle");
+    }
     ASSERT_TRUE(game.Reaches<ProcedureBattle>(10));
     EXPECT_EQ(TheBattle().ContinueFight, resume);
     EXPECT_EQ(seed() == first, resume);

@@ -237,6 +237,19 @@ TEST_F(BattleResults, AResultThatTheServerCannotSaveIsSentAgain) {
   EXPECT_TRUE(Opens("UILevelVictory"));
 }
 
+TEST_F(BattleResults, AReconnectThatSavesTheResultAnswersTheQuestion) {
+  run.errors_expected = true;
+  run.Start({.waves = false});
+  run.link->refuse["rpc/rpc_level_settle"] = {gameserver::Reply::Refused,
+                                              R"({"code":0,"message":"SystemError"})"};
+  TheBattle().PassLevel();
+  EXPECT_TRUE(Opens("UIMessageBox"));
+  run.link->refuse.clear();
+  Global<ServerConnection>().Recovered.Raise();
+  EXPECT_TRUE(Opens("UILevelVictory"));
+  EXPECT_FALSE(Utils::UI::FindUI("UIMessageBox"));
+}
+
 TEST(BattleResult, OfAChallengeShowsItsRewardsAlsoWithoutALine) {
   for (const bool line : {true, false}) {
     BattleRun run;

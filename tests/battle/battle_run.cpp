@@ -13,6 +13,7 @@
 #include "data/challenges/trial_tower.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/level_entry.h"
+#include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "engine/render/screen.h"
@@ -102,6 +103,7 @@ void BattleRun::StartUnasked(int32_t level, const BattleSetup& setup) {
   if (!setup.heroes.empty()) Field(setup.heroes);
   const auto row = Utils::Table::Load<DRLevel>(level);
   BattleData& data = *Global<GameSession>().battleData;
+  if (Utils::Game::IsFightGoldLevel(row)) data.SetGoldModeSpecialTable(nullptr);
   GoToBattle(data.SetLevelTable(row, 0, setup.terms));
   if (Const::TableDefine::Level::LevelType(row->Type) == Const::TableDefine::Level::LevelType::Trial) {
     *Global<TrialTower>().curTowerFightHeroID = kFireBird;

@@ -163,6 +163,7 @@ constexpr Passing kPassing[] = {
 
     // ---- Worked out from the rest when it is asked for
     {"BaseWeapon._damage", "worked out"},
+    {"Party.GetWeaponMap", "worked out"},
     {"ActorBase.AttributeData", "compared by attribute, because their order depends on chance"},
     {"EnemyBaseWeapon.IsSkillRangeEnter", "worked out"},
     {"Enemy.triggers_.EmergeInterval", "what has fired lasts"},

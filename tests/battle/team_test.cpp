@@ -106,7 +106,11 @@ TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
     DataFolder device;
     const auto save = [] {
       InBattle<FightSave>().SaveBattle();
-      return nlohmann::json::parse(engine::WriteRecord(Global<LocalSave>()->fightData));
+      auto fight = nlohmann::json::parse(engine::WriteRecord(Global<LocalSave>()->fightData));
+      auto result = nlohmann::json::parse(fight.at("Result").get<std::string>());
+      result.erase("levelLast");  // starts over with the wave, as fightTime does
+      fight["Result"] = result;
+      return fight;
     };
     nlohmann::json before;
     {

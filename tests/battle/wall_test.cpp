@@ -2,6 +2,7 @@
 
 #include "battle/battle_run.h"
 #include "battle/enemies/enemy.h"
+#include "battle/scene/fight_save.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "data/heroes/hero_model.h"
@@ -32,6 +33,14 @@ struct WallInBattle : testing::Test {
     return TheBattle().wall->TakeDamage(*enemy, damage, nullptr, PopTextType::None);
   }
 };
+
+// All who stood before it come back at once, behind the loading view.
+TEST_F(WallInBattle, StandsWhileAFightIsBeingRebuilt) {
+  Start();
+  InBattle<FightSave>().BeginRestore();
+  EXPECT_EQ(Hit(2000), 0);
+  EXPECT_FALSE(TheBattle().Settlement);
+}
 
 TEST_F(WallInBattle, CrumblesInStepsAndItsFallLosesTheBattle) {
   Wall& wall = Start();

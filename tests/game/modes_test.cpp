@@ -2,11 +2,13 @@
 #include "battle/drops/pickups.h"
 #include "battle/result/battle_result.h"
 #include "battle/scene/battle_cheats.h"
+#include "battle/scene/fight_save.h"
 #include "battle/ui/pause/pause_page.h"
 #include "data/challenges/ruins.h"
 #include "data/machines/war_machines.h"
 #include "data/main/main_screen.h"
 #include "engine/ui/scroll.h"
+#include "framework/constants.h"
 #include "game/game_screens.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/screens/challenges/ruins_map_item.h"
@@ -17,7 +19,21 @@ namespace {
 using Const::TableDefine::FestivalActivityType;
 using Utils::UI::FindUI;
 
+struct Mode;
+
 struct Modes : GameScreens {
+  void Enter(const Mode& mode);
+  void BeARichPlayer() {
+    constexpr int kDaysUntilTheFestival = 4;
+    constexpr int32_t kFirstMachine = 801;
+    game.MakeRich(kAllOpen);
+    ReachMainScreen();
+    game.Restart(game.Time() + kDaysUntilTheFestival * WholeGame::kDay);
+    ReachMainScreen();
+    Spawn(Global<WarMachines>().ReqBattleMecha({kFirstMachine}));
+    game.Play(1);
+    game.complaints.clear();
+  }
   void Open(const char* screen, std::any parameter = {}) {
     Utils::UI::OpenUI(screen, std::move(parameter));
     game.Play(2);
@@ -100,29 +116,26 @@ std::map<int32_t, int32_t> Sorted(const IntMap& goods) {
   return sorted;
 }
 
+// A few seconds into a fight, in which 30 gold was found and no more enemies come.
+void Modes::Enter(const Mode& mode) {
+  Utils::UI::CloseAll("UIMain");
+  game.Play(0.5);
+  mode.enter(*this);
+  ASSERT_TRUE(game.Until([&] { return game.InBattle() && UIBattle::Instance(); }, 10));
+  InBattle<BattleCheats>().GM_SpawnStop(true);
+  Fight(2);
+  for (int popUps = 0; popUps < 10 && App::Current().Paused(); ++popUps) {
+    App::State<engine::BackKeys>().Press();
+    game.Play(1);
+  }
+  InBattle<Pickups>().PickGold(30);
+}
+
 TEST_F(Modes, LeavingPaysWhatThePausePageSaysAndLeadsBack) {
-  constexpr int kDaysUntilTheFestival = 4;
-  constexpr int32_t kFirstMachine = 801;
-  game.MakeRich(kAllOpen);
-  ReachMainScreen();
-  game.Restart(game.Time() + kDaysUntilTheFestival * WholeGame::kDay);
-  ReachMainScreen();
-  Spawn(Global<WarMachines>().ReqBattleMecha({kFirstMachine}));
-  game.Play(1);
-  game.complaints.clear();
+  BeARichPlayer();
   for (const Mode& mode : kModes) {
     SCOPED_TRACE(mode.name);
-    Utils::UI::CloseAll("UIMain");
-    game.Play(0.5);
-    mode.enter(*this);
-    ASSERT_TRUE(game.Until([&] { return game.InBattle() && UIBattle::Instance(); }, 10));
-    InBattle<BattleCheats>().GM_SpawnStop(true);
-    Fight(2);
-    for (int popUps = 0; popUps < 10 && App::Current().Paused(); ++popUps) {
-      App::State<engine::BackKeys>().Press();
-      game.Play(1);
-    }
-    InBattle<Pickups>().PickGold(30);
+    Enter(mode);
     Tap("OnClickPausePage");
     const std::string name = UIBattle::Instance()->pausePage->ChapterName->text;
     const auto promised = Sorted(RewardGroup::GetRewardData());
@@ -138,6 +151,41 @@ TEST_F(Modes, LeavingPaysWhatThePausePageSaysAndLeadsBack) {
     game.Play(2);
   }
   EXPECT_EQ(game.Disagreement(), "");
+}
+
+TEST_F(Modes, WhoClosesTheGameAndDoesNotGoOnIsPaidAsIfHeHadLeft) {
+  BeARichPlayer();
+  for (const Mode& mode : kModes) {
+    SCOPED_TRACE(mode.name);
+    Enter(mode);
+    Tap("OnClickPausePage");
+    InBattle<FightSave>().SaveBattle();
+    const auto promised = RewardGroup::GetRewardData();
+    std::map<int32_t, int64_t> before;
+    for (const auto& [id, count] : promised) before[id] = Owned(id);
+    game.Restart(game.Time() + 1, WholeGame::End::Killed);
+    ASSERT_TRUE(game.Until([] { return FindUI("UIMessageBox") != nullptr; }, 30));
+    Tap("OnClickCancel", 3);
+    EXPECT_EQ(FindUI("UIAward") != nullptr, !promised.empty());
+    for (const auto& [id, count] : promised)
+      if (id != Const::ExpID) EXPECT_EQ(Owned(id) - before[id], count) << id;
+    EXPECT_FALSE(Global<Levels>().CanResume());
+  }
+  EXPECT_EQ(game.Disagreement(), "");
+}
+
+TEST_F(Modes, AVictoryThatNobodyHasHeardOfIsShownAfterTheRestart) {
+  constexpr int32_t kLevel = 4;
+  game.MakeRich(kLevel - 1);
+  ReachMainScreen();
+  Enter(kModes[0]);
+  TheBattle().PassLevel();
+  game.link->lose_answers = INT32_MAX;
+  ASSERT_TRUE(game.Until([&] { return game.link->Count("rpc/rpc_level_settle") > 0; }, 5));
+  game.Restart(game.Time() + 1, WholeGame::End::Killed);
+  EXPECT_TRUE(game.Until([] { return FindUI("UIAward") != nullptr; }, 30));
+  EXPECT_EQ(Global<Levels>().Levelid(), kLevel + 1);
+  game.complaints.clear();  // about the line
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ TEST(Newcomer, LearnsTheBattleInSpiteOfARestartAtAnyOfItsSteps) {
             [&] {
               if (game.InBattle() && reached()) return true;
               if (GuidePointsAt()) engine::TapAt(GuidePointsAt()->WorldRect().mid);
-              if (game.InMainScene() && !Tap(answer)) Tap("OnClickBattle");
+              if (game.InMainScene() && !Tap(answer) && !Tap("UIAward")) Tap("OnClickBattle");
               Tap("OnClickPanel");
               return false;
             },

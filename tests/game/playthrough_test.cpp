@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "data/player/functions.h"
-#include "data/tutorial/guide_progress.h"
+#include "data/tutorial/guide_component.h"
 #include "framework/table_enumerations.h"
 #include "game/scripted_player.h"
 #include "localserver/tasks.h"
@@ -22,7 +22,7 @@ constexpr int32_t kLevelsWonAtOnce = 3, kLastLevelOfTutorial = 9, kLastLevel = 3
 
 void ExpectTutorialDone() {
   for (const DRGuide& step : Utils::Table::LoadAll<DRGuide>())
-    EXPECT_TRUE(Global<GuideProgress>().GuideComplete(step.Id)) << "tutorial step " << step.Id;
+    EXPECT_FALSE(Global<GuideComponent>().IsDue(step.Id)) << "tutorial step " << step.Id;
 }
 
 void ExpectEverydayTasksCounted(localserver::CallContext& call) {

@@ -138,6 +138,18 @@ TEST_F(GuildScreens, AMemberReadsTheDetailsLeavesAndWaitsADayInHisNextGuild) {
   EXPECT_TRUE(IsOpen("UIGuildBoss"));
 }
 
+TEST_F(GuildScreens, HisCardShowsTheLevelsThatHisGearHas) {
+  run.Change([](auto& call) {
+    for (auto& [uid, piece] :
+         call.player.template Change<localserver::Pieces<proto::inventory::InventoryEquip>>().all)
+      piece.set_lvl(9);
+  });
+  Join();
+  Tap("OnClickGuildDetails");
+  Tap(*WidgetsOn<OSABaseItem>("UIGuildHall").at(1));
+  EXPECT_THAT(run.Texts("UIGuildHall"), Contains("Lv 9"));
+}
+
 TEST_F(GuildScreens, FoundingChecksTheTextsAndTakesOnlyAConfirmedEmblem) {
   Tap("OnClickCreateGuild");
   const std::pair<StringList, const char*> faults[] = {
@@ -275,7 +287,8 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   earn("OnClickBuy");
   EXPECT_THAT(run.Texts("UIGuildShop"), Contains("Left: 2/3"));
   Tap("OnClickBuy");
-  ExpectToast("Tips_ItemCountNotEnough");
+  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency"));
+  Back();
   Back();
 
   Tap("OnClickTask");

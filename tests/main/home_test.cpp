@@ -108,6 +108,17 @@ std::map<std::string, std::filesystem::path> DotsOfTemplates() {
 
 }  // namespace
 
+TEST_F(Home, EachFunctionThatIsAnnouncedHasAPlaceForItsIcon) {
+  OpenAllFunctions(run);
+  OpenUI("UIMain");
+  run.Play(2);
+  for (const DRFunctionCfg& function : Utils::Table::LoadAll<DRFunctionCfg>())
+    if (function.UnLockTips && function.FlyAnim) {
+      const auto place = Global<Functions>().EntryOf(Functions::Function(function.Id));
+      EXPECT_TRUE(place && place->ActiveInTree()) << function.Id;
+    }
+}
+
 TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   Global<Announcements>().CurAnnouncement = {.EN = "Hello\\nworld", .Type = Announcements::InGameDay};
   run.Grant({{Const::ExpID, 20}});

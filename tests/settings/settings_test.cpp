@@ -295,6 +295,24 @@ TEST_F(SettingsScreens, AResetRestartsOnlyWhenItHasSucceeded) {
   EXPECT_EQ(Global<Wallet>()->level, 1);
 }
 
+TEST(Settings, AResetWhoseAnswerWasLostErasesWhatTheDeviceKept) {
+  constexpr int64_t kNoon = kMidnight + 43'200;
+  DataFolder folder;
+  for (const bool reset : {false, true}) {
+    PlayerRun run(folder.path, kNoon + reset * 100);
+    run.Login();
+    EXPECT_EQ(Global<LocalSave>()->seenLords, reset ? IntList{7} : IntList{});
+    Global<LocalSave>().Set(&SaveData::seenLords, {7});
+    if (!reset) continue;
+    run.link->lose_answers = INT32_MAX;
+    Spawn(Global<AccountOperations>().RpcRecreateAccount());
+    run.Play(1);  // and the game is closed
+  }
+  PlayerRun run(folder.path, kNoon + 200);
+  run.Login();
+  EXPECT_EQ(Global<LocalSave>()->seenLords, IntList());
+}
+
 TEST_F(SettingsScreens, TheFollowRewardIsNotOfferedAgainAfterALostAnswer) {
   Open("UIFollowUs");
   EXPECT_TRUE(CheckRedDot(RedDotType::FollowUs));

@@ -1,19 +1,27 @@
 // The tutorial, followed by tapping where it points.
 #include "app/player_helpers.h"
 #include "app/player_steps.h"
+#include "data/equipment/equipment.h"
+#include "data/heroes/hero_actions.h"
+#include "data/levels/level_rules.h"
+#include "data/main/main_line.h"
 #include "data/main/main_screen.h"
 #include "data/shop/shop.h"
+#include "data/talents/talents.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_component.h"
 #include "data/tutorial/guide_progress.h"
+#include "data/walls/walls.h"
 #include "engine/ui/pointer.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "shop.pb.h"
+#include "tables/item_tables.h"
 #include "tables/shop_tables.h"
 #include "task.pb.h"
 #include "ui/screens/tutorial/guide_prefab.h"
 #include "ui/screens/tutorial/ui_guide.h"
+#include "wall.pb.h"
 
 namespace {
 
@@ -113,7 +121,9 @@ TEST_F(Tutorial, LeadsToTheNextBattleOnlyAfterTheLessonsThatHeWalkedAwayFrom) {
   TapTarget();
   ASSERT_EQ(NextStep(), 1002);
   TapTarget();
-  Global<MainScreen>().Skip.Raise({PageType::Equip});
+  Global<MainScreen>().Skip.Raise({PageType::Role});
+  ASSERT_EQ(NextStep(), 502) << "nobody is led to where he is";
+  TapTarget();
   for (int32_t step; (step = NextStep()) != kFightStep; TapTarget()) ASSERT_NE(step, 0);
   EXPECT_TRUE(Done(503) && Done(402)) << "heroes and equipment";
   Global<MainScreen>().PushOpenUI.Raise(PopUI::SignIn);
@@ -151,23 +161,58 @@ TEST_F(Tutorial, WaitsForAPlayerWhoHasOpenedSomethingElse) {
   EXPECT_NE(NextStep(), 0);
 }
 
-TEST_F(Tutorial, DoesNotLeadToAGiftThatIsGone) {
-  for (int32_t level = 1; level <= kLastLevel; ++level) WinLevel(*run, level);
-  EXPECT_TRUE(Guide().IsDue(1201));
-  Spawn(Global<TargetPages>().ReqTaragetTaskGuildAward());
-  run->Play(1);
-  EXPECT_FALSE(Guide().IsDue(1201));
-}
-
-TEST_F(Tutorial, DoesNotLeadToADrawThatWouldCostDiamonds) {
-  constexpr int32_t kSilverKey = 210002, kLetter = 210005, kSilverBox = 601, kRecruit = 1901;
+TEST_F(Tutorial, LeavesOutWhatThePlayerHasUsedByHimself) {
+  constexpr int32_t kSilverKey = 210002, kLetter = 210005, kSilverBox = 601, kRecruit = 1901, kTalent = 1;
   for (int32_t level = 1; level <= kLastLevel; ++level) WinLevel(*run, level);
   run->Grant({{kSilverKey, 1}, {kLetter, 1}});
-  for (const auto& [lesson, pool] : {std::pair{201, kSilverBox}, {701, kRecruit}}) {
-    EXPECT_TRUE(Guide().IsDue(lesson));
-    EXPECT_TRUE(Await(Global<Shop>().PrcBuyEquipGacha(Utils::Table::Load<DRShop>(pool), 1)));
-    EXPECT_FALSE(Guide().IsDue(lesson)) << "he has used the key or letter by himself";
+  const auto draw = [](int32_t pool) {
+    return Await(Global<Shop>().PrcBuyEquipGacha(Utils::Table::Load<DRShop>(pool), 1)) != nullptr;
+  };
+  const std::pair<int32_t, std::function<bool()>> lessons[] = {
+      {1001, [] { return Await(Global<Levels>().RpcLevelBox(false, kAllLevels, 0)); }},
+      {1002, [] { return Await(Utils::Game::ReceiveMainLineTaskReward(CurrentMainLineTask())); }},
+      {501, [] { return Await(SendHeroAction(proto::inventory::ROLE_UPGRADE, kFirstHero)); }},
+      {401,
+       [] {
+         auto& equipment = Global<Equipment>();
+         return Await(equipment.RpcUpLevelEquipOneKey({equipment.GetWearAllEquipData().front()->uid}));
+       }},
+      {801, [] { return Await(Global<Walls>().RpcWallUpGrade(Global<Walls>().getUseWall()->id())); }},
+      {101, [] { return Await(Global<Talents>().PrcUpEvolve(kTalent, TalentPurchase::WithGold)); }},
+      {1201, [] { return Await(Global<TargetPages>().ReqTaragetTaskGuildAward()); }},
+      {201, [&] { return draw(kSilverBox); }},
+      {701, [&] { return draw(kRecruit); }},
+  };
+  for (const auto& [lesson, use] : lessons) {
+    EXPECT_TRUE(Guide().IsDue(lesson)) << lesson;
+    EXPECT_TRUE(use()) << lesson;
+    run->Play(1);
+    EXPECT_FALSE(Guide().IsDue(lesson)) << lesson;
   }
+}
+
+// He has played on without his lessons, and spent everything but his diamonds.
+TEST_F(Tutorial, WaitsWithWhatThePlayerCannotPayFor) {
+  static constexpr int kDiamonds = 1000;
+  for (int32_t level = 1; level <= kLastLevel; ++level) WinLevel(*run, level);
+  run->Change([](localserver::CallContext& call) {
+    for (const DRItem& item : Utils::Table::LoadAll<DRItem>())
+      if (const int64_t owned = localserver::Owned(call, item.Id); owned > 0 && item.Id != Const::EnergyID)
+        localserver::Spend(call, {{item.Id, int32_t(owned)}}, "Test");
+    localserver::Grant(call, {{Const::DiamondID, kDiamonds}}, "Test");
+  });
+  Utils::UI::OpenUI("UIMain");
+  while (const int32_t step = NextStep()) {
+    seen.push_back(step);
+    if (step == kFightStep) break;
+    const int64_t diamonds = Owned(Const::DiamondID);
+    TapTarget();
+    EXPECT_FALSE(IsOpen("UIMaterialDeficiency")) << step;
+    run->Play(1);
+    EXPECT_GE(Owned(Const::DiamondID), diamonds) << step;
+  }
+  EXPECT_THAT(seen, testing::Not(testing::Contains(801))) << "he has no stones";
+  EXPECT_THAT(seen, testing::Contains(702)) << "the letters came from the goals";
 }
 
 TEST_F(Tutorial, OnlyItsTargetAndTheSkipButtonsTakeTaps) {

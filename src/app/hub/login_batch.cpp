@@ -118,6 +118,7 @@ Task<> LoginBatch::InitUser() {
     Global<ServerStorage>().InitHeadIconData();
     Global<Wallet>().updateWallet(Session()->connection().Account.Wallet);
     co_await GetAllData();
+    Global<LocalSave>().BelongTo(Global<PlayerAccount>().UserInfo->create_time());
     if (Global<ServerStorage>().DayIsOld()) Global<ServerStorage>().ClearDay();
     if (Global<ServerStorage>().StorageData->TestAccount) ChannelLogic::CloseMaidian();
     co_await ReadBelongings();

@@ -71,6 +71,7 @@ BattleSettlement::Flow BattleSettlement::FlowOf(LevelType type) {
 }
 
 Task<> BattleSettlement::Settle() {
+  question_.EndLife();  // about an earlier try, which a reconnect repeats by itself
   const LevelType type = TheBattle().levelType;
   const Flow flow = FlowOf(type);
   noticeFightSettle = true;
@@ -155,7 +156,7 @@ void BattleSettlement::BattleResultFaild(const std::exception& failure) {
   }
   // The server's own trouble, such as a full disk, says nothing against the result either.
   if (known && !RefusedByRule(*known)) {
-    Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattleSettlement::CheckBattleResult},
+    Utils::UI::OpenMsgBox({.OnOkEvent = {LifeOf(question_), [this] { CheckBattleResult(); }},
                            .OnCancelEvent = {this, Utils::Game::RestartGame},
                            .content = "Battle_ResultNotSaved",
                            .language = true,

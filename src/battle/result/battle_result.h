@@ -36,6 +36,7 @@ class BattleSettlement : public BattleFeature {
   int32_t level_now_ = 0;  // before this run; a lost answer may have brought the new records by now
   bool begun_ = false;
   bool sending_ = false;
+  Living question_;  // what the player is asked after a result that could not be saved
   HeldRewards pushed_;
   IntMap rewards_;
 };

@@ -2,6 +2,7 @@
 
 #include "battle/core/factors.h"
 #include "battle/drops/pickups.h"
+#include "battle/level_kinds.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/modes/tower_run.h"
@@ -9,8 +10,14 @@
 #include "battle/scene/party.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
+#include "data/challenges/daily_levels.h"
+#include "data/core/ask.h"
 #include "data/levels/level_rules.h"
+#include "data/levels/levels.h"
 #include "data/player/game_session.h"
+#include "data/player/local_save.h"
+#include "data/player/rewards.h"
+#include "gameserver/client.h"
 #include "protocol/messages.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
@@ -51,6 +58,21 @@ void AddLoot(ArgLevelSettle& result) {
   for (const int32_t piece : loot.getEquipment) result.add_drop_equip(piece);
 }
 
+// In the way of the level's type.
+Task<> Send(LevelType type, ArgLevelSettle result) {
+  switch (KindOf(type).settlement) {
+    case LevelKind::Settlement::Level:
+      co_await Global<Levels>().RpcLevelSettle(std::move(result));
+      break;
+    case LevelKind::Settlement::Challenge:
+      co_await Global<DailyLevels>().RpcDayChallengeDone(std::move(result));
+      break;
+    case LevelKind::Settlement::Activity:
+      co_await Global<DailyLevels>().RpcDayActivityDone(type, std::move(result));
+      break;
+  }
+}
+
 }  // namespace
 
 ArgLevelSettle GetLevelSettle(bool pass) {
@@ -74,4 +96,38 @@ ArgLevelSettle GetLevelSettle(bool pass) {
   if (battle.levelType == LevelType::Ruins)
     *result.mutable_clientdata() = InBattle<RuinsRun>().GetCurRuinsClientData(pass);
   return result;
+}
+
+// The gold mine cannot be lost: leaving it counts as a win with one star.
+ArgLevelSettle GetLeavingSettle() {
+  const Battle& battle = TheBattle();
+  const bool leaves_mine = battle.IsGoldMode() && !battle.IsVictory;
+  ArgLevelSettle result = GetLevelSettle(battle.IsVictory || leaves_mine);
+  if (leaves_mine) result.set_star(1);
+  return result;
+}
+
+Task<> SettleSavedFight() {
+  auto& save = Global<LocalSave>();
+  auto& levels = Global<Levels>();
+  auto& data = *Global<GameSession>().battleData;
+  data.CurLevelTable = Utils::Table::Load<DRLevel>(save->fightData.LevelID);
+  const bool known = save->hasFightData && save->run == levels.LevelRevive->seed();
+  if (!known || !data.CurLevelTable || save->fightData.Result.empty()) co_return save.ClearFightData();
+  ArgLevelSettle result;
+  auto pushed = Global<Rewards>().Hold();
+  data.LevelRewards.clear();
+  try {
+    result = FromJson<ArgLevelSettle>(save->fightData.Result);
+    co_await Send(Utils::Game::TypeOf(*data.CurLevelTable), result);
+  } catch (const std::exception& failure) {
+    // The server's refusal has been shown. After a lost line the player is asked again the next time.
+    const bool may_pass = dynamic_cast<const gameserver::Failure*>(&failure) && !RefusedByRule(failure);
+    if (!may_pass) save.ClearFightData();
+    co_return;
+  }
+  if (const int32_t next = result.level_now() + 1; result.victory() && next == levels.LastPassLevelID())
+    levels.SetLevelid(next);
+  const IntMap rewards = pushed.Take();
+  co_await ShowAward(data.LevelRewards.empty() ? rewards : data.LevelRewards);
 }

@@ -9,6 +9,7 @@
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/equipment/equipmeng_eff.h"
 #include "battle/modes/tower_run.h"
+#include "battle/result/level_settle.h"
 #include "battle/scene/kills.h"
 #include "battle/scene/level_buffs.h"
 #include "battle/scene/party.h"
@@ -85,6 +86,7 @@ void RecordProgress(SaveFightData& data) {
   data.fightADCount = ToPairs(InBattle<RunCounters>().ADDatas);
   data.getItems = ToPairs(InBattle<Pickups>().getItems);
   data.killedEnemies = ToPairs(InBattle<Kills>().KillEnemyMap);
+  data.Result = ToJson(GetLeavingSettle());
   RecordLevelBuffs(data);
 }
 

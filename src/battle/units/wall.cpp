@@ -6,6 +6,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/battle_cheats.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/happenings.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/slider_2d.h"
@@ -92,6 +93,7 @@ int32_t Wall::TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopT
 
 int32_t Wall::WallTakeDmg(ActorBase& atker, int32_t dmg) {
   if (TheBattle().GameOver || InBattle<BattleCheats>().GM_God) return 0;
+  if (InBattle<FightSave>().Restoring()) return 0;  // all who stand before it would strike at once
   WallAttackedTrigger(atker);
   if (buff.IsInvincible() || IsDmgZero) return 0;
   if (dmg > 0) {

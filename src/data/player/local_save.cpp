@@ -95,6 +95,11 @@ void LocalSave::Save4_2PageVisible(bool shown) {
   ChangeFight([&](SaveFightData& f) { f.IsIn4_2SkillPage = shown; });
 }
 
+void LocalSave::BelongTo(int64_t created) {
+  if (data_.created > 0 && created > data_.created) Erase();
+  Set(&SaveData::created, created);
+}
+
 void LocalSave::Erase() {
   SaveData empty;
   empty.user = data_.user;

@@ -18,6 +18,8 @@ class LocalSave : public Feature {
   bool Loaded() const { return loaded_; }
   void Save();
   void Erase();  // all but the purchases that are still to be delivered
+  // Tells when the player on the server began. What an earlier one has left, who was reset, is erased.
+  void BelongTo(int64_t created);
 
   // Sets a field and writes the file, if that changes anything: Set(&SaveData::PaybackPopTime, now).
   template <class T>

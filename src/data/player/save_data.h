@@ -116,7 +116,8 @@ struct SaveFightData {
   SaveWallWeaponData WallLandminedata;
   IntList TowerEnemyEffects;
   SaveGuildBossData GuildBossData;
-  TextMap Lasting;  // what features, heroes, wall, machines and weapons keep (battle/core/lasting.h)
+  TextMap Lasting;     // what features, heroes, wall, machines and weapons keep (battle/core/lasting.h)
+  std::string Result;  // the settlement's message if the player leaves the fight as it stands
   DESCRIBE(LevelID, LevelResIndex, ResurrectionCount, ResetWeaponCount, GodCount, battleWave, killAmount,
            killBossAmount, battleGetGold, heroLevel, heroExp, heroHp, bossWave, fightTime, MainWeaponID,
            getWeapons, getItems, getEquipment, EnemyElites, BossIndex, LevelBuffs, PetHp, TryPetID,
@@ -128,7 +129,7 @@ struct SaveFightData {
            wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
            UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, escapeAmount,
            escapeBossAmount, GuildBossData, killedEnemies, namedBossKilled, MechaHearts, Lasting, Crowd,
-           SuppressingFire)
+           SuppressingFire, Result)
 };
 
 // A purchase that the game server has not confirmed yet. Without a receipt it has not been paid for, as far
@@ -141,6 +142,7 @@ struct PaidOrder {
 
 struct SaveData {
   std::string user;         // whose save this is
+  int64_t created = 0;      // when he began; a reset begins anew under the same id
   std::string run;          // the seed of the last fight that began here; fightData belongs to it
   int64_t offlineTime = 0;  // of the last write
   int64_t lastLoginTime = 0;
@@ -169,11 +171,11 @@ struct SaveData {
   SaveFightData fightData;
   std::vector<PaidOrder> paidOrders;
   int32_t videosDue = 0;  // that the server should have counted in all; 0 when nothing is left to report
-  DESCRIBE(user, run, offlineTime, lastLoginTime, Levelid, BuffInfoWindow, isFirstWatchAds, blindBoxOpenTime,
-           HalloweenActivityOpenTime, beginPlot, FuncIds, guideIds, fightLevels, FollowUpTime,
-           FollowUpNoPopSevenDay, SuppressingFireTime, SuppressingFireNoPopOneDay, AdEquipLimitGift,
-           LevEffSpdUpClose, IsOpenFirstRechargeUI, FirebaseSubscribeTime, NotShowNewEnmeyTime,
-           DailyDiscountsTime, IsOpenManyDaysLimitsPackge, DiscordActId, PaybackPopTime, PaybackChargePopTime,
-           AdCount, activityParticipates, hasFightData, deadState, fightData, paidOrders, videosDue,
-           readRules, readEnemies, seenLords)
+  DESCRIBE(user, created, run, offlineTime, lastLoginTime, Levelid, BuffInfoWindow, isFirstWatchAds,
+           blindBoxOpenTime, HalloweenActivityOpenTime, beginPlot, FuncIds, guideIds, fightLevels,
+           FollowUpTime, FollowUpNoPopSevenDay, SuppressingFireTime, SuppressingFireNoPopOneDay,
+           AdEquipLimitGift, LevEffSpdUpClose, IsOpenFirstRechargeUI, FirebaseSubscribeTime,
+           NotShowNewEnmeyTime, DailyDiscountsTime, IsOpenManyDaysLimitsPackge, DiscordActId, PaybackPopTime,
+           PaybackChargePopTime, AdCount, activityParticipates, hasFightData, deadState, fightData,
+           paidOrders, videosDue, readRules, readEnemies, seenLords)
 };

@@ -2,15 +2,12 @@
 
 #include "data/levels/levels.h"
 #include "data/player/functions.h"
-#include "data/shop/shop.h"
-#include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_progress.h"
+#include "data/tutorial/lesson_rules.h"
 #include "engine/host/input.h"
 #include "framework/build_settings.h"
 #include "framework/open_ui.h"
 #include "platform/analytics.h"
-#include "shop.pb.h"
-#include "tables/shop_tables.h"
 #include "util/collections.h"
 #include "util/contains.h"
 
@@ -22,7 +19,6 @@ namespace {
 constexpr double kPauseBetweenLessons = 2;
 constexpr float kLeftOfPage = -600;
 constexpr int32_t kOverseas = 1, kDomestic = 2;
-constexpr int32_t kGoalsGiftGuide = 1202, kBackToBattleGuide = 1101, kRecruitGuide = 702;
 
 bool Done(int32_t id) { return Global<GuideProgress>().GuideComplete(id); }
 bool PrevDone(const DRGuide& row) { return row.Prev == 0 || Done(row.Prev); }
@@ -36,27 +32,6 @@ std::vector<const DRGuide*> RestOfLesson(int32_t id) {
     row = row->Next > 0 ? Load<DRGuide>(row->Next) : Row<DRGuide>();
   }
   return steps;
-}
-
-bool HasDrawn(Const::TableDefine::StoreType type) {
-  const auto pool = Global<Shop>().Pool(*Utils::Table::Group(&DRShop::Type, int32_t(type)).front());
-  return pool && pool->total_count() > 0;
-}
-
-// The gift of the hero page can be claimed without the tutorial, and it expires. Its lesson could then never
-// end. Whoever has drawn by himself may have no key or letter left, and would be led to spend diamonds.
-bool HasLostItsTarget(int32_t id) {
-  const auto& pages = Global<TargetPages>();
-  switch (id) {
-    case kGoalsGiftGuide:
-      return !pages.HasGift(kRoleTargetPage) || !pages.HasSomethingLeft(kRoleTargetPage);
-    case kOpenBoxGuide:
-      return HasDrawn(Const::TableDefine::StoreType::NormalSupplyBox);
-    case kRecruitGuide:
-      return HasDrawn(Const::TableDefine::StoreType::RoleRecruit);
-    default:
-      return false;
-  }
 }
 
 bool InThisRegion(const DRGuide& row) {
@@ -126,7 +101,7 @@ bool GuideComponent::IsGuiding() const { return *curGuide_ != 0 && Utils::UI::Is
 
 bool GuideComponent::IsDue(int32_t id) const {
   const auto lesson = RestOfLesson(id);
-  return !lesson.empty() && !Done(lesson.back()->Id) && !HasLostItsTarget(lesson.back()->Id);
+  return !lesson.empty() && !Done(lesson.back()->Id) && !IsNeedless(lesson.back()->Id);
 }
 
 bool GuideComponent::AddCheckGuideID(int32_t id, Ref<Object> target, Action<> callback, bool force) {
@@ -169,17 +144,13 @@ void GuideComponent::PopFuncGuide() {
   if (lastGuideOverTime > 0 && !App::State<engine::Input>().touches.empty()) lastGuideOverTime = Now().game;
   if (IsGuiding() || (lastGuideOverTime > 0 && Now().game <= lastGuideOverTime + kPauseBetweenLessons))
     return;
-  // Nobody is led to where he is.
-  if (page_ == PageType::Battle && !waitProcessGuide->empty() &&
-      waitProcessGuide->front().table->Id == kBackToBattleGuide)
-    MarkDone(*waitProcessGuide->front().table);
   Guard("PopFuncGuide", [this] { BeginFirst(*waitProcessGuide, &GuideInfo::InPageView); });
 }
 
 void GuideComponent::GetPageGuide() {
   const auto idOf = [](const GuideInfo& step) { return step.table->Id; };
   const auto first = std::ranges::find_if(*guideList, &GuideInfo::IsPageStep);
-  if (Contains(*waitProcessGuide, kOpenBoxGuide, idOf))
+  if (Contains(*waitProcessGuide, kOpenBoxGuide, idOf) && IsPossible(kOpenBoxGuide))
     pageGuide = kOpenBoxGuide;
   else
     pageGuide = first != guideList->end() && IsDue(idOf(*first)) ? idOf(*first) : 0;
@@ -198,10 +169,17 @@ void GuideComponent::MoveToWaiting(const Test& fits) {
 
 bool GuideComponent::BeginFirst(Steps& steps, const Test& fits, Action<> callback) {
   std::erase_if(steps, [this](const GuideInfo& step) { return !IsDue(step.table->Id); });
-  const auto found = std::ranges::find_if(steps, fits);
+  const auto found = std::ranges::find_if(steps, [&](const GuideInfo& step) {
+    return fits(step) && IsPossible(RestOfLesson(step.table->Id).back()->Id);
+  });
   if (found == steps.end()) return false;
   const GuideInfo step = *found;
   steps.erase(found);
+  // Nobody is led to where he is. The tabs have the names of their pages.
+  if (step.target && step.target->name == engine::NameOf(page_)) {
+    MarkDone(*step.table);
+    return CheckGuide(std::move(callback));
+  }
   BeginGuide(step, std::move(callback));
   return true;
 }

@@ -220,6 +220,29 @@ TEST_P(EveryHero, FightsWithAllCardsAndGemsWithoutAnError) {
 
 INSTANTIATE_TEST_SUITE_P(Heroes, EveryHero, testing::ValuesIn(AllRoles()), testing::PrintToStringParamName());
 
+// Cards, the pause page and a phone's call come at any moment of an attack.
+struct PausedHero : testing::TestWithParam<int32_t> {
+  static double DamageOfAFight(bool paused) {
+    WeaponRun run(GetParam());
+    for (Vec2 at : {Vec2{0, 3}, Vec2{-1.2f, 3.5f}, Vec2{1.2f, 3.5f}})
+      run.Dummy(at)._speed = GetParam() == kPuppets ? 1 : 0;
+    for (int moment = 0; moment < 15; ++moment) {
+      run.Play(0.85);
+      if (!paused) continue;
+      const engine::Pause pause;
+      run.Play(2);
+    }
+    return double(run.weapon().TotalDamage);
+  }
+};
+TEST_P(PausedHero, HurtsAsMuchAsOneWhoIsNot) {
+  const double usual = DamageOfAFight(false);
+  EXPECT_GT(usual, 0);
+  EXPECT_NEAR(DamageOfAFight(true), usual, usual * 0.05);
+}
+INSTANTIATE_TEST_SUITE_P(Heroes, PausedHero, testing::ValuesIn(AllRoles()),
+                         testing::PrintToStringParamName());
+
 // The bytes of a weapon, so that a kind need not list the fields that its cards change.
 std::string StateOf(BaseWeapon& weapon) {
   void* whole = dynamic_cast<void*>(&weapon);

@@ -73,14 +73,13 @@ void DescribeNeighbour(const DRNeighbour& row, GuildMemberDetailInfo& detail) {
   detail.set_role_id(std::to_string(row.RoleId));
   detail.set_role_level(row.Level);
   for (const int32_t id : row.Gear) {
-    const int32_t part = RowOf<DREquipment>(id, errors::ConfigError).Part;
-    InventoryEquip& piece = (*detail.mutable_equips())[part];
+    const auto& gear = RowOf<DREquipment>(id, errors::ConfigError);
+    InventoryEquip& piece = (*detail.mutable_equips())[gear.Part];
     piece.set_uid(UserIdOf(row) + std::to_string(id));
     piece.set_cid(id);
-    piece.set_part(part);
-    piece.set_lvl(1);
+    piece.set_part(gear.Part);
+    piece.set_lvl(std::min(row.Level, gear.MaxLevel));
     piece.set_use(1);
-    (*detail.mutable_parts())[part].set_islv(row.Level);
   }
   int32_t slots[] = {1, 1 + kAccessorySlots / 2};  // the next free one, by type
   for (const int32_t id : row.Relics) {

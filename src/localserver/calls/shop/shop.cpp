@@ -185,6 +185,10 @@ void RefreshGoods(CallContext& call, ShopRspType type) {
 void ClaimVideoGift(CallContext& call, int32_t id) {
   const DRAdResource& step = RowOf<DRAdResource>(id);
   Require(AdResType(step.Type) == AdResType::Role);
+  if (call.new_day) {  // the video was for yesterday's list
+    Grant(call, step.Reward, "ShopAdGift");
+    return;
+  }
   DailyShop& daily = DailyShopOf(call, ShopRspType::EquipShopType);
   AdShopGift& taken = (*daily.mutable_ad_gift())[std::to_string(step.Type)];
   Require(!Contains(taken.reward(), id), errors::AlreadyRecieved);

@@ -29,6 +29,8 @@ class UIMessageBox : public UIDisplay<DataUIMessageBox> {
     if (!DisplayData->mustAnswer) CloseSelf();
   }
   bool IsAlwaysTop() override { return true; }
+  bool IsEnableUpdateEveryFrame() override { return true; }
+  void OnUpdateEveryFrame(float) override;
   void OnClickOk();
   void OnClickCancel();
 
@@ -41,12 +43,16 @@ class UIMessageBox : public UIDisplay<DataUIMessageBox> {
   DESCRIBE(titleGround, contentGround, titleRoom, titleLabel, contentLabel, OkLabel, CancelLabel, OkBtn,
            CancelBtn, offsetPos, ads)
   ACTIONS(OnClickOk, OnClickCancel)
+
+ private:
+  bool has_asker_ = false;
 };
 SCREEN(UIMessageBox, [] { return Utils::UIParameter::UIMessageBox{.title = "Title", .content = "Content"}; });
 
 void UIMessageBox::OnInitDisplay() {
   constexpr int kAboveAll = 10001;
   object().SetSiblingIndex(kAboveAll);
+  has_asker_ = bool(DisplayData->OnOkEvent);
   if (!DisplayData->title.empty()) return;
   titleGround->SetActive(false);
   contentGround->SetSize(contentGround->Size() + Vec2{0, titleRoom});
@@ -72,6 +78,12 @@ void UIMessageBox::OnRefreshView(const std::any&) {
 
   for (auto& part : ads) part->SetActive(question.isAds);
   OkLabel->object().SetActive(!question.isAds);
+}
+
+void UIMessageBox::OnUpdateEveryFrame(float) {
+  if (!DisplayData->mustAnswer || !has_asker_ || DisplayData->OnOkEvent) return;
+  App::State<Questions>().answered = true;  // nobody waits for it any more
+  CloseSelf();
 }
 
 void UIMessageBox::OnClickOk() {

@@ -19,8 +19,9 @@ struct UIMessageBox {
   std::string okLabel, cancelLabel;  // empty: the usual ones
   bool language = false;             // the texts are keys
   bool onlyOK = false;
-  bool isAds = false;       // OK plays an advertisement first
-  bool mustAnswer = false;  // a tap beside the box does nothing, and whatever closes it, it comes back
+  bool isAds = false;  // OK plays an advertisement first
+  // A tap beside the box does nothing, and whatever closes it, it comes back, until its asker has ended.
+  bool mustAnswer = false;
 };
 
 }  // namespace UIParameter

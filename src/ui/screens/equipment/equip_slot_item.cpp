@@ -29,20 +29,20 @@ int32_t MemberSlotLevel(const GuildMemberDetailInfo& member, int32_t part) {
 
 void EquipSlotItem::ShowOwn() {
   const auto which = EquipSlots::EquipPart(part);
-  const int32_t slotLevel = Global<EquipSlots>().GetSlotLevel(which);
-  Show(slotLevel, Global<Gems>().GetSockets(part));
-  // The piece's own level is what the buttons of the tab raise first.
-  if (const EquipPtr piece = Global<Equipment>().GetWearPartEquipData(which))
-    SetTextEx(level,
-              Utils::Text::LevelText(piece->Level) + (slotLevel > 0 ? " +" + std::to_string(slotLevel) : ""));
+  const EquipPtr piece = Global<Equipment>().GetWearPartEquipData(which);
+  Show(piece ? piece->Level : 0, Global<EquipSlots>().GetSlotLevel(which), Global<Gems>().GetSockets(part));
 }
 
 void EquipSlotItem::SetGuildPlayerGeminfo(const GuildMemberDetailInfo& member) {
-  Show(MemberSlotLevel(member, part), MemberSockets(member, part));
+  const auto* piece = Find(member.equips(), part);
+  Show(piece ? piece->lvl() : 0, MemberSlotLevel(member, part), MemberSockets(member, part));
 }
 
-void EquipSlotItem::Show(int32_t slotLevel, const IntList& sockets) {
-  SetTextEx(level, Utils::Text::LevelText(slotLevel));
+// The piece's own level is what the buttons of the tab raise first.
+void EquipSlotItem::Show(int32_t pieceLevel, int32_t slotLevel, const IntList& sockets) {
+  const bool both = pieceLevel > 0 && slotLevel > 0;
+  SetTextEx(level, Utils::Text::LevelText(pieceLevel > 0 ? pieceLevel : slotLevel) +
+                       (both ? " +" + std::to_string(slotLevel) : ""));
   const auto& dots = GemRoot->children();
   for (size_t i = 0; i < std::min(dots.size(), sockets.size()); ++i) {
     const auto gem = Utils::Table::Load<DRItem>(sockets[i]);

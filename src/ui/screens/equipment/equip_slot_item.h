@@ -20,7 +20,7 @@ class EquipSlotItem : public ComponentBase {
   DESCRIBE(part, level, GemRoot, GemQualitySprites)
 
  private:
-  void Show(int32_t slotLevel, const IntList& sockets);
+  void Show(int32_t pieceLevel, int32_t slotLevel, const IntList& sockets);
 };
 
 // Of another player's body part: kGemSockets gem ids, 0 for an empty socket, and the slot level.

@@ -1,5 +1,6 @@
 #include "ui/screens/main/battle_page.h"
 
+#include "battle/result/level_settle.h"
 #include "data/core/server_connection.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_preview.h"
@@ -12,6 +13,7 @@
 #include "data/player/functions.h"
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
+#include "engine/services/settings.h"
 #include "framework/build_settings.h"
 #include "framework/constants.h"
 #include "framework/tips.h"
@@ -108,7 +110,7 @@ bool BattlePage::HoldBackForPopUps() {
 }
 
 void BattlePage::EnterFight(int32_t id) {
-  const bool enough = HasEnergyFor(id);
+  const bool enough = HasEnergyFor(id) || Global<Levels>().UnusedRun() == id;  // which is paid
   ChannelLogic::SendShuShuEvent("Game_Level_enter",
                                 {{"level_id", std::to_string(id)},
                                  {"level_name", Utils::Table::Load<DRLevel>(id)->Name},
@@ -137,12 +139,11 @@ void BattlePage::OnClickGMPanel() { Utils::UI::Visit("UIGM"); }
 // ---- An interrupted battle
 
 void BattlePage::CheckSaveFight() {
-  auto& save = Global<LocalSave>();
   if (!Global<Levels>().CanResume()) {
-    save.ClearFightData();
+    Spawn(SettleSavedFight());  // the answer to its result was lost, or its day has ended
     return OfferUnusedRun();
   }
-  if (!Utils::Table::Load<DRLevel>(save->fightData.LevelID)) return;
+  if (!Utils::Table::Load<DRLevel>(Global<LocalSave>()->fightData.LevelID)) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattlePage::ContinueFight},
                          .OnCancelEvent = {this, &BattlePage::DiscardFight},
                          .title = "Tips_Title",
@@ -152,14 +153,19 @@ void BattlePage::CheckSaveFight() {
 }
 
 // The answer to a start can be lost for so long that the player has given up, or the game has been closed.
+// Who does not want to fight now can begin the level later, without paying again.
 void BattlePage::OfferUnusedRun() {
+  constexpr const char* kDeclinedRun = "DeclinedRun";  // in the device's settings
+  const std::string run = Global<Levels>().LevelRevive->seed();
+  auto& settings = App::State<engine::Settings>();
   if (Utils::IsLoading() || Global<Levels>().UnusedRun() == 0) return;
+  if (settings.Get(kDeclinedRun, std::string()) == run) return;
+  const auto decline = [run, &settings] {
+    settings.Set(kDeclinedRun, run);
+    settings.Save();
+  };
   Utils::UI::OpenMsgBox({.OnOkEvent = {*this, [] { Spawn(Utils::Game::RequestEnterUnusedFight()); }},
-                         .OnCancelEvent = {*this,
-                                           [] {
-                                             auto& save = Global<LocalSave>();
-                                             save.Set(&SaveData::run, Global<Levels>().LevelRevive->seed());
-                                           }},
+                         .OnCancelEvent = {*this, decline},
                          .title = "Tips_Title",
                          .content = "Main_UnusedRun",
                          .language = true,
@@ -174,8 +180,8 @@ Task<> BattlePage::ContinueFight() {
   Utils::Game::ContinueFight(Global<LocalSave>()->fightData.LevelID);
 }
 
-void BattlePage::DiscardFight() {
+Task<> BattlePage::DiscardFight() {
   ChannelLogic::SendShuShuEvent("ReturnFight", {{"is_continue", "false"}});
-  Global<LocalSave>().ClearFightData();
+  co_await SettleSavedFight();
   Global<Functions>().CheckNewFuncOpen();
 }

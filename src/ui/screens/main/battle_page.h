@@ -31,7 +31,7 @@ class BattlePage : public BaseMainPage {
 
   void CheckSaveFight();
   Task<> ContinueFight();
-  void DiscardFight();
+  Task<> DiscardFight();
   void OfferUnusedRun();
 
   double curClicktime = 0;  // of the last press that was held back

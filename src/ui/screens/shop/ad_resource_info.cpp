@@ -104,6 +104,7 @@ Task<> AdResourceInfo::OnAdRes(Row<DRAdResource> step) {
   // The placements are registered under these names, although they read the other way round.
   const bool watched = co_await ChannelLogic::PlayVedio(talent ? "AdType_Recruit" : "AdType_UnlockTalent");
   if (!watched) co_return;
+  if (const auto* next = NextStep()) step = Utils::Table::Load<DRAdResource>(next->Id);  // of a new day
   HeldRewards held = Global<Rewards>().Hold();
   Task<bool> claim = talent ? Global<Talents>().RpcEvolveAdRes(step->Id)
                             : Global<Shop>().BuyShop(proto::shop::ADGIFT, step->Id);

@@ -61,7 +61,21 @@ bool CanAfford(const DRShop& row, const DrawCost& cost) {
   return false;
 }
 
-void OpenResult(const DrawOrder& order, const RspGacha& won) {
+// Whoever taps his way through a result must not buy the next draw with it. So for a moment after the result
+// and its award pop-up have closed, nothing is drawn for a currency.
+constexpr double kCalmSeconds = 0.7;
+struct LastResult {
+  double closed = -kCalmSeconds;  // real time
+};
+bool HasJustClosed() { return Now().real < App::State<LastResult>().closed + kCalmSeconds; }
+Task<> WatchResult(Utils::UI::Opening result) {
+  co_await result.Closed();
+  App::State<LastResult>().closed = Now().real;
+  for (; HasJustClosed(); co_await NextStep())
+    if (Utils::UI::IsOpen("UIAward")) App::State<LastResult>().closed = Now().real;
+}
+
+Utils::UI::Opening OpenResult(const DrawOrder& order, const RspGacha& won) {
   // Buying again is a regular draw, at the price that the result screen shows.
   const auto again = [row = order.row, done = order.done](int32_t count) {
     Spawn(BuyDraw({.row = row, .count = count, .done = done}));
@@ -72,13 +86,12 @@ void OpenResult(const DrawOrder& order, const RspGacha& won) {
   const bool recruit = type == StoreType::RoleRecruit || type == StoreType::GemsRole;
   if (recruit) {
     const Action<> sameAgain{Global<Shop>(), [again, count = order.count] { again(count); }};
-    Utils::UI::OpenUI("UIShowRecruit",
-                      Utils::UIParameter::UIShowRecruit{order.row, sameAgain, rewards, extra, order.count});
-    return;
+    return Utils::UI::OpenUI("UIShowRecruit", Utils::UIParameter::UIShowRecruit{order.row, sameAgain, rewards,
+                                                                                extra, order.count});
   }
   Utils::Collections::StableSort(rewards, [](const GachaResUnit& result) { return result.tag() != 0; });
-  Utils::UI::OpenUI("UIOpenBox",
-                    Utils::UIParameter::UIOpenBox{order.row, rewards, extra, {Global<Shop>(), again}});
+  return Utils::UI::OpenUI("UIOpenBox",
+                           Utils::UIParameter::UIOpenBox{order.row, rewards, extra, {Global<Shop>(), again}});
 }
 
 // A result screen still offers to draw again when its pool's time is over.
@@ -127,6 +140,7 @@ Task<bool> BuyDraw(DrawOrder order) {
     co_return false;
   }
   const DrawCost cost = CostOf(order);
+  if (!order.free && !cost.tickets && HasJustClosed()) co_return false;
   if (!order.free && !CanAfford(*order.row, cost)) co_return false;
 
   DrawAnswer won;
@@ -137,7 +151,7 @@ Task<bool> BuyDraw(DrawOrder order) {
     ReportDraw(order, cost, *won);
     if (order.animate) co_await order.animate(BestQualityOf({won->rewards().begin(), won->rewards().end()}));
   }
-  OpenResult(order, *won);
+  Spawn(WatchResult(OpenResult(order, *won)));
   Global<Wallet>().RefreshWalle();
   order.done();
   UpdateRedHot(RedDotType::Role);

@@ -1,0 +1,9 @@
+#pragma once
+// What the lessons of the tutorial make the player use. A lesson is named by its last step. One that claims
+// or spends something has a row in lesson_rules.cpp.
+#include "framework/base.h"
+
+// He has used it by himself, or it is gone.
+bool IsNeedless(int32_t lesson);
+// He can use it now, and without paying diamonds. Until then the lesson waits.
+bool IsPossible(int32_t lesson);
