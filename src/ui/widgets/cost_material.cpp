@@ -1,6 +1,7 @@
 #include "ui/widgets/cost_material.h"
 
 #include "data/player/wallet.h"
+#include "engine/ui/button.h"
 #include "platform/store_products.h"
 #include "tables/shop_tables.h"
 #include "ui/framework/item_info.h"
@@ -15,6 +16,8 @@ REGISTER(CostMaterialCommon);
 REGISTER(CommonShopPrice);
 
 void CostMaterialCommon::CpnAwake() {
+  // On a button the icon leaves the tap to that; the picture alone would not let it through.
+  if (auto* explain = costIcon->object().Find<engine::Button>()) explain->SetEnabled(costIcon->catches);
   Global<Wallet>().ItemChangeUpdate.Add(Owner(this), [this](const Wallet::Amounts& changed) {
     if (changed.Has(item_)) Follow();
   });
