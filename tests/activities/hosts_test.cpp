@@ -117,7 +117,8 @@ TEST_F(ActivityScreens, MidnightBringsTheNextDayAndTheFreePackWithoutALogin) {
   engine::Press("OnClickPurchaseBtn");
   run.Play(8);
   EXPECT_THAT(run.Texts(kFestival), Contains("1/1"));
-  EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity));
+  for (const Page page : {Page::SignIn, Page::GiftBag})
+    EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity, int32_t(page)));
   WaitUntil(Utils::TimeHelp::CurTime() + Utils::TimeHelp::day);
   EXPECT_THAT(run.Texts(kFestival), Not(Contains("1/1")));
   EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::SignIn)));
@@ -197,9 +198,10 @@ TEST_F(ActivityScreens, AWeeklyPackReturnsOnMondayForCellAndServerAlike) {
 TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   constexpr int32_t kValka = 501026;
   EnterActivity(kHeroDraw);
-  run.Grant({{kWishFeather, 10}});
-  OpenPageOf(kHeroDraw);
   EXPECT_FALSE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
+  run.Grant({{kWishFeather, 10}});
+  EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
+  OpenPageOf(kHeroDraw);
   for (auto* button : Utils::UI::FindUI(kEvent)->object().AllBelow<ShopCostBtn>(false))
     if (button->multip == 10) engine::Press(button->object());
   run.Play(4);

@@ -9,6 +9,7 @@
 #include "data/offers/gift_packs.h"
 #include "data/offers/passes.h"
 #include "data/player/functions.h"
+#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
@@ -86,12 +87,18 @@ bool HasPoolReward(Row<DRGachaSchedule> pool, ActivityType host) {
 }
 
 bool ActivityGachaRedDot(const DRActivityList& activity) {
-  return HasPoolReward(Load<DRGachaSchedule>(activity.RelatId), ActivityType(activity.ActivityType));
+  const auto pool = Load<DRGachaSchedule>(activity.RelatId);
+  const auto row = Load<DRShop>(pool ? pool->ShopId : 0);
+  return (row && Global<Shop>().HasTickets(*row, 1)) ||
+         HasPoolReward(pool, ActivityType(activity.ActivityType));
 }
 
 bool FestivalActivityTurnCardRedDot(const DRActivityList& activity) {
   const auto cards = Load<DRActivityGacha>(activity.RelatId);
-  return cards && AnyClaimable(CardLadder(*cards, Global<CardsAndVotes>().Board(activity.Id).get()));
+  if (!cards) return false;
+  return std::ranges::any_of(cards->Cost,
+                             [](auto& price) { return CanPay({{price.first, price.second}}); }) ||
+         AnyClaimable(CardLadder(*cards, Global<CardsAndVotes>().Board(activity.Id).get()));
 }
 
 bool FestivalActivityVoteRedDot(const DRActivityList& activity) {
