@@ -307,7 +307,7 @@ TEST_F(ActivityEvents, ABoardOfCardsIsTurnedRewardedAndReset) {
 
   Tap(run, kFestival, "OnRefreshBtn");
   TurnCard(0, 0.5);
-  EXPECT_THAT(run.Texts("UITips"), Contains(HasSubstr("enough")));
+  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency"));
   const auto board = Global<CardsAndVotes>().Board(kCards);
   EXPECT_TRUE(board->round_rewards().empty());
   EXPECT_EQ(board->total_times(), 9);

@@ -197,10 +197,11 @@ TEST_F(ActivityScreens, AWeeklyPackReturnsOnMondayForCellAndServerAlike) {
 
 TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   constexpr int32_t kValka = 501026;
+  const auto lit = [] { return CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)); };
   EnterActivity(kHeroDraw);
-  EXPECT_FALSE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
+  EXPECT_FALSE(lit());
   run.Grant({{kWishFeather, 10}});
-  EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
+  EXPECT_TRUE(lit()) << "for the tickets";
   OpenPageOf(kHeroDraw);
   for (auto* button : Utils::UI::FindUI(kEvent)->object().AllBelow<ShopCostBtn>(false))
     if (button->multip == 10) engine::Press(button->object());
@@ -211,7 +212,8 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka Starlance: .*70<")));
   run.Grant({{kValka, 1}});
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka's keepsake ×20: .*70<")));
-  EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
+  EXPECT_EQ(Owned(kWishFeather), 0);
+  EXPECT_TRUE(lit()) << "for the number of draws";
   Tap(run, kEvent, "CheckBtn");
   EXPECT_THAT(run.Texts("UIProbabilityPreview"), testing::IsSupersetOf({"×20", "1.0%"}));
 }

@@ -161,6 +161,14 @@ TEST_F(HeroScreens, ProficiencyEarnsASkinThatIsWornInBattle) {
   EXPECT_EQ(TheBattle().heroes.at(0)->FirstWeapon()->curSkin, Load<DRRoleSkin>(kEmberSkin));
 }
 
+TEST_F(HeroScreens, WhoeverHasTheSkinIsPromisedKeepsakesForProficiency) {
+  OpenTab(kFireBird);
+  Press("OpenProficiency");
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Master|×1|"));
+  run.Grant({{kEmberSkin, 1}});
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Master|×20|"));
+}
+
 TEST_F(HeroScreens, AClaimWhoseAnswerWasLostIsNotOfferedAgain) {
   run.errors_expected = true;
   OpenTab(kFireBird);

@@ -86,10 +86,11 @@ bool HasPoolReward(Row<DRGachaSchedule> pool, ActivityType host) {
          (CultivationOf(*pool, open) && MainRedDotFunction::GachaCultivateAward(pool));
 }
 
+// The tickets of an event are of no use until it returns.
 bool ActivityGachaRedDot(const DRActivityList& activity) {
   const auto pool = Load<DRGachaSchedule>(activity.RelatId);
-  const auto row = Load<DRShop>(pool ? pool->ShopId : 0);
-  return (row && Global<Shop>().HasTickets(*row, 1)) ||
+  const auto draw = Load<DRShop>(pool ? pool->ShopId : 0);
+  return (draw && Global<Shop>().HasTickets(*draw, 1)) ||
          HasPoolReward(pool, ActivityType(activity.ActivityType));
 }
 

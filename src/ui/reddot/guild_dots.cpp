@@ -4,7 +4,6 @@
 #include "data/guild/guild_raid.h"
 #include "data/guild/guild_tasks.h"
 #include "data/player/red_dots.h"
-#include "data/player/wallet.h"
 #include "guild.pb.h"
 
 namespace {
@@ -18,10 +17,10 @@ bool GuildTaskRed() {
   return AnyClaimable(tasks.Chests());
 }
 
+// Only for a video: a player who saves his diamonds could not put the dot out.
 bool GuildContributeRed() {
   const auto& today = Global<Guild>().GuildInfo->contributeinfo();
-  return today.remain_cnt() > 0 &&
-         (today.ad_cnt() < 1 || Global<Wallet>()->gem >= ContributionTerms().diamonds);
+  return today.remain_cnt() > 0 && today.ad_cnt() < ContributionTerms().videosPerDay;
 }
 
 bool GuildAuctionRed() {

@@ -5,6 +5,7 @@
 #include "data/walls/wall_lords.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
+#include "ui/framework/item_info.h"
 #include "ui/widgets/item_look.h"
 #include "util/text.h"
 
@@ -33,10 +34,13 @@ void WallLordItem::OnClickItem() {
 void LordCostItem::SetData(int32_t CostItemID, int32_t CostNeedNum) {
   constexpr engine::Color kShort{255, 0, 0}, kEnough{0, 255, 0};
   const int64_t held = Global<Wallet>().GetItemCount(CostItemID);
+  item_ = CostItemID;
   SetItemIcon(ItemIcon, CostItemID);
   SetTextEx(ItemCost_text, Utils::String::Fraction(held, CostNeedNum));
   ItemCost_text->color = held < CostNeedNum ? kShort : kEnough;
 }
+
+void LordCostItem::OnClickIcon() { Utils::UI::OpenItemInfo(item_, ItemIcon->object()); }
 
 std::string LordClassText(const DRCityLord& lord, int32_t classLevel) {
   std::string text;
