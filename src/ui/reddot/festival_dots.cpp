@@ -86,7 +86,7 @@ bool HasPoolReward(Row<DRGachaSchedule> pool, ActivityType host) {
          (CultivationOf(*pool, open) && MainRedDotFunction::GachaCultivateAward(pool));
 }
 
-// The tickets of an event are of no use until it returns.
+// Tickets that are left over are of no use until the event returns.
 bool ActivityGachaRedDot(const DRActivityList& activity) {
   const auto pool = Load<DRGachaSchedule>(activity.RelatId);
   const auto draw = Load<DRShop>(pool ? pool->ShopId : 0);
