@@ -10,6 +10,7 @@
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
+#include "battle/scene/pass_rule.h"
 #include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
@@ -308,6 +309,17 @@ TEST_F(BattleDrops, ChestsOpenOneWheelAtATime) {
   ASSERT_TRUE(run.Until([] { return Utils::UI::IsOpen("UIMarquee"); }, 5));
   run.Play(4);
   EXPECT_EQ(InBattle<Turntables>().Waiting(), 1u);
+}
+
+TEST_F(BattleDrops, AGoldChestOfTheLastEnemyIsOpenedBeforeTheVictory) {
+  run.Edit<DRLevel>(1).PassType = int32_t(Const::TableDefine::Level::PassType::KillAmount);
+  InBattle<PassRule>().Init(*TheBattle().Level);
+  Put(217001);
+  const auto opened = [] { return !TheBattle().CheckPassState() && Utils::UI::IsOpen("UIMarquee"); };
+  ASSERT_TRUE(run.Until(opened, 5));
+  run.Play(0.5);
+  Utils::UI::DeleteUI("UIMarquee");
+  EXPECT_TRUE(run.Until([] { return TheBattle().CheckPassState(); }, 3));
 }
 
 TEST(ContinuedDrops, WhatWasOnItsWayToTheHeroStillComes) {

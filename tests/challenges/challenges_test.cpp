@@ -214,6 +214,16 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   EXPECT_FALSE(CheckRedDot(RedDotType::Gold));
 }
 
+TEST_F(Challenges, TheMineStaysAtTheDifficultyThatWasWonSoThatItCanBeSwept) {
+  Enter("Mine", "OnClickFight");
+  InBattle<Kills>().KillAmount = 10;
+  run.Finish(true);
+  BackToHub();
+  const int64_t gold = Owned(GoldID);
+  run.TapOn("Mine", "OnClickSweep");
+  EXPECT_GT(Owned(GoldID), gold);
+}
+
 TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
   run.StartBy([&] { run.TapOn("challengeTower", "OnClickEnter", 0); }, {.waves = false, .screen = true});
   run.Play(1);

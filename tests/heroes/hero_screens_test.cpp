@@ -96,7 +96,11 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   Press("OnCloseBtn");
 
   Press("UIMain", "tabs", 1);
+  run.Grant(*HeroLevelUpPrice(*Load<DRRole>(kIceDragon), 2));
+  const auto isMarked = [this] { return RoleUpRedDot(heroes.GetRole(kIceDragon).get()); };
+  EXPECT_TRUE(isMarked());
   Press("OnClickUnBattle");  // he has taken a free place
+  EXPECT_FALSE(isMarked());
   EXPECT_THAT(Read("UIMain"), HasSubstr("In battle (1/3)"));
   Press("OnClickChangeBtn");
   run.Picture("hero_lineup");

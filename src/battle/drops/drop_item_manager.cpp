@@ -61,6 +61,21 @@ bool DropItemManager::CreateDrop(const DropParam& request) {
 
 bool DropItemManager::AnyWaits() const { return std::ranges::any_of(All(), &DropBase::WaitsToBePicked); }
 
+bool DropItemManager::BringsMoney() const {
+  const auto holds_money = [](const Row<DRItem>& item) {
+    return item &&
+           (ItemType(item->Type) == ItemType::BoxGold || ItemType(item->Type) == ItemType::BoxDiamond);
+  };
+  const auto ordered = [&](const DropParam& request) {
+    const auto item = Utils::Table::Load<DRItem>(request.id);
+    return holds_money(item) && item->AutomaticGet;
+  };
+  const auto comes = [&](const DropBase* drop) {
+    return holds_money(drop->table) && !drop->WaitsToBePicked();
+  };
+  return std::ranges::any_of(waitCreates_, ordered) || std::ranges::any_of(All(), comes);
+}
+
 bool DropItemManager::MayAppear(const DRItem& item) const {
   if (ItemType(item.Type) == ItemType::Gold) return !TheBattle().IsGuildMode();  // which pays none
   return ItemType(item.Type) != ItemType::GemExp || RoomForGem();

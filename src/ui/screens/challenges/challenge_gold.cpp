@@ -32,8 +32,8 @@ void ShowStars(const std::vector<Ref<Object>>& stars, int32_t difficulty) {
   for (int32_t i = 0; i < std::ssize(stars); ++i) stars[i]->SetActive(best && i < best->star_highest());
 }
 
-// What the player has picked himself, if he is far enough (another may have played here before him); until
-// then the hardest that has paid, or the next as soon as it is unlocked.
+// The last one shown on this device, if the player is far enough (another may have played here before him);
+// else the hardest that has paid, or the next as soon as it is unlocked.
 const DRLevelSpecialTime* FirstPick(const Difficulties& rows) {
   const int32_t stored = App::State<engine::Settings>().Get(kPickKey, int32_t(0));
   if (stored >= 1 && stored <= std::ssize(rows) && Unlocked(*rows[stored - 1])) return rows[stored - 1];
@@ -96,11 +96,11 @@ void ChallengeGold::InitData(Action<Row<DRLevelSpecialTime>> CallBack) {
 void ChallengeGold::ClickSwitchDifficulty(Row<DRLevelSpecialTime> row, bool IsUnLock) {
   difficultyTempParent->SetActive(false);
   if (!IsUnLock) return;
-  App::State<engine::Settings>().Set(kPickKey, row->Difficulty);
   ShowPick(row);
 }
 
 void ChallengeGold::ShowPick(Row<DRLevelSpecialTime> row) {
+  App::State<engine::Settings>().Set(kPickKey, row->Difficulty);
   SetText(difficultyText, row->DifficultyDesc);
   difficulty = row->Difficulty;
   Global<GameSession>().battleData->SetGoldModeSpecialTable(row);
