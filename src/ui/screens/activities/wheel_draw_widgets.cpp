@@ -17,7 +17,6 @@
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
 #include "util/short_text.h"
-#include "util/text.h"
 
 class SelectAwardCell : public Component {
  public:
@@ -67,13 +66,7 @@ using Const::TableDefine::ItemType;
 using Utils::Table::FindItem;
 using Utils::Table::Load;
 
-constexpr int kMoneyDecimals = 2;
-
 bool BeginsWith(const IntMap& cost, int32_t item) { return !cost.empty() && cost.begin()->first == item; }
-
-std::string Short(int64_t amount) {
-  return Utils::String::GetNumberCarryValue(double(amount), kMoneyDecimals);
-}
 
 template <class T>
 std::string ColumnOf(Row<T> row, std::string T::* column) {
@@ -227,14 +220,14 @@ void WheelDrawCommonMoney::OnUpdate1S(float) {
 }
 
 void WheelDrawCommonMoney::ShowPurse() {
-  SetTextEx(diamondNum, Short(Global<Wallet>()->gem));
-  SetTextEx(goldNum, Short(Global<Wallet>()->gold));
+  SetTextEx(diamondNum, Utils::Text::Amount(Global<Wallet>()->gem));
+  SetTextEx(goldNum, Utils::Text::Amount(Global<Wallet>()->gold));
 }
 
 Task<> WheelDrawCommonMoney::ShowItems() {
   co_await AfterDraw();
   const auto wheel = Global<WheelDraw>().Wheel();
   if (!wheel) co_return;
-  SetTextEx(itemNum, Short(Global<Wallet>().GetItemCount(wheel->LowPoolItem)));
+  SetTextEx(itemNum, Utils::Text::Amount(Global<Wallet>().GetItemCount(wheel->LowPoolItem)));
   SetItemIcon(itemIcon, wheel->LowPoolItem);
 }

@@ -8,7 +8,7 @@
 #include "ui/framework/item_info.h"
 #include "ui/framework/screen.h"
 #include "user.pb.h"
-#include "util/text.h"
+#include "util/short_text.h"
 
 class RuinsCommonMoney : public ComponentBase {
  public:
@@ -46,7 +46,7 @@ void RuinsCommonMoney::OnClickMoney(int32_t index) {
 void RuinsCommonMoney::Refresh() {
   if (!Global<Ruins>().ruinsInfo.Loaded()) return;  // a new login is under way
   const auto& info = *Global<Ruins>().ruinsInfo;
-  SetTextEx(topMoneyNums.at(0), Utils::String::GetNumberCarryValue(double(Global<Wallet>()->gem), 2));
+  SetTextEx(topMoneyNums.at(0), Utils::Text::Amount(Global<Wallet>()->gem));
   SetTextEx(topMoneyNums.at(1), std::to_string(info.medal()));
   SetTextEx(topMoneyNums.at(2), std::to_string(info.explorecoin()));
 

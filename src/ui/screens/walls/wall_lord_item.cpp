@@ -22,7 +22,7 @@ void WallLordItem::InitData(Row<DRCityLord> lord, bool IsBattle, Action<WallLord
   ActiveNode->SetActive(IsBattle);
   SelectNode->SetActive(IsBattle);
   LockNode->SetActive(!IsBattle && !(owned && owned->isactive()));
-  RedNode->SetActive(lords.CanRaise(*lord));
+  RedNode->SetActive(on_click_ && lords.CanRaise(*lord));  // elsewhere the card leads to nothing
   if (IsBattle) OnClickItem();
 }
 
