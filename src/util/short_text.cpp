@@ -7,5 +7,6 @@ namespace Utils::Text {
 std::string Times(const std::string& count) { return "×" + count; }
 std::string Times(int64_t count) { return Times(std::to_string(count)); }
 std::string LevelText(int32_t level) { return GetLanguageText("UIPetDetail_Text_14", level); }
+std::string Amount(int64_t owned) { return String::GetNumberCarryValue(double(owned), 2); }
 
 }  // namespace Utils::Text

@@ -7,5 +7,6 @@ namespace Utils::Text {
 std::string Times(int64_t count);  // "×5"
 std::string Times(const std::string& count);
 std::string LevelText(int32_t level);  // "Lv 5", "5级"
+std::string Amount(int64_t owned);     // of goods that the player owns or pays: "9999", "12.34K", "5M"
 
 }  // namespace Utils::Text

@@ -117,7 +117,8 @@ TEST_F(ActivityScreens, MidnightBringsTheNextDayAndTheFreePackWithoutALogin) {
   engine::Press("OnClickPurchaseBtn");
   run.Play(8);
   EXPECT_THAT(run.Texts(kFestival), Contains("1/1"));
-  EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity));
+  for (const Page page : {Page::SignIn, Page::GiftBag})
+    EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity, int32_t(page)));
   WaitUntil(Utils::TimeHelp::CurTime() + Utils::TimeHelp::day);
   EXPECT_THAT(run.Texts(kFestival), Not(Contains("1/1")));
   EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::SignIn)));
@@ -196,10 +197,12 @@ TEST_F(ActivityScreens, AWeeklyPackReturnsOnMondayForCellAndServerAlike) {
 
 TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   constexpr int32_t kValka = 501026;
+  const auto lit = [] { return CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)); };
   EnterActivity(kHeroDraw);
+  EXPECT_FALSE(lit());
   run.Grant({{kWishFeather, 10}});
+  EXPECT_TRUE(lit()) << "for the tickets";
   OpenPageOf(kHeroDraw);
-  EXPECT_FALSE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
   for (auto* button : Utils::UI::FindUI(kEvent)->object().AllBelow<ShopCostBtn>(false))
     if (button->multip == 10) engine::Press(button->object());
   run.Play(4);
@@ -209,7 +212,8 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka Starlance: .*70<")));
   run.Grant({{kValka, 1}});
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka's keepsake ×20: .*70<")));
-  EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
+  EXPECT_EQ(Owned(kWishFeather), 0);
+  EXPECT_TRUE(lit()) << "for the number of draws";
   Tap(run, kEvent, "CheckBtn");
   EXPECT_THAT(run.Texts("UIProbabilityPreview"), testing::IsSupersetOf({"×20", "1.0%"}));
 }

@@ -6,6 +6,7 @@
 #include "battle/allies/ally_weapon_controler.h"
 #include "battle/allies/war_machine.h"
 #include "battle/choices/card_draw.h"
+#include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/modes/ruins_run.h"
@@ -266,7 +267,10 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
   BeginBattle(3);
   EXPECT_LT(TheBattle().wall->Hp, 400);
   EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 10u) << "with the card of the wheel";
+  const int64_t gold = Owned(Const::GoldID);
+  InBattle<Pickups>().PickGold(30);
   EndBattle(false);
+  EXPECT_EQ(Owned(Const::GoldID), gold) << "he can lose as often as he likes";
   EXPECT_EQ(ToJson(Info().season().clientdata()), won);
   EXPECT_EQ(Position(), 1);
 }
@@ -587,6 +591,7 @@ TEST_F(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
   EXPECT_TRUE(Global<Ruins>().IsOpen());
   EXPECT_EQ(bought(kSeasonal) + Info().season().point_max() + Info().passport().pointtotal(), 0);
   EXPECT_EQ(Info().medal(), 30);
+  EXPECT_FALSE(CheckRedDot(RedDotType::RuinsMapExchange)) << "he may be saving them";
 }
 
 TEST_F(RuinsPlay, RefusalsChangeNothing) {

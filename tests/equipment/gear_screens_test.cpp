@@ -502,6 +502,16 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   EXPECT_THAT(run->Texts("UIWallLordRankList"), Contains("Captain Thistle  Class 2"));
 }
 
+TEST_F(GearScreens, AShareThatALordAddsInFightsStandsAboveTheAttack) {
+  constexpr int32_t kSeal = 241001, kAbbess = 3;
+  OpenTab({{kSeal, 45}}, "Lord");
+  EXPECT_EQ(EquipPage::Inst()->attackShare->text, "");
+  ASSERT_TRUE(Await(Global<WallLords>().RpcWallLordActve(kAbbess)));
+  ASSERT_TRUE(Await(Global<WallLords>().RpcWallLordbattle(kAbbess)));
+  Settle();
+  EXPECT_EQ(EquipPage::Inst()->attackShare->text, "+3%");
+}
+
 TEST_F(GearScreens, ALordIsNewUntilThePlayerHasSeenHisCard) {
   const auto marks = [this] {
     OpenTab({}, "Lord");
@@ -514,11 +524,15 @@ TEST_F(GearScreens, ALordIsNewUntilThePlayerHasSeenHisCard) {
 
 TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   constexpr int32_t kBox = 228001, kGreenArmour = 301202;
-  OpenTab({{kBox, 3}});
+  OpenTab({{kBox, 2}});
   EXPECT_TRUE(CheckRedDot(RedDotType::WallLoadItem));
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadEquip));
   Press("OnClickView", "Item");
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadItem));
+  Press("OnClickView", "Gem");
+  run->Grant({{kBox, 1}});
+  EXPECT_TRUE(CheckRedDot(RedDotType::WallLoadItem)) << "another one has come";
+  Press("OnClickView", "Item");
   ASSERT_GT(Grid("").Count(), 1);
   PressCell(0);
   ASSERT_TRUE(IsOpen("UIItemBoxOptional")) << "what waits to be opened comes first";

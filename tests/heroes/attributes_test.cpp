@@ -51,6 +51,7 @@ TEST_F(Attributes, AGuildMembersHeroCountsOnlyWhatHeWears) {
       "equips":{"1":{"cid":301113,"lvl":3,"use":1},"2":{"cid":301204,"lvl":1},"3":{"cid":399999,"use":1}},
       "accessory":{"1":{"cid":420101,"use":2}}})"));
   EXPECT_EQ(member.Atk(), int(76 + 92 * 1.15));  // the helmet adds 15 % to the equipment's attack
+  EXPECT_EQ(EquipModel(*Load<DREquipment>(301113), 3).Atk(member), int(92 * 1.15));
   EXPECT_EQ(member.Hp(), 380 + 40);
   EXPECT_EQ(member.UnlockEquEffect.size(), 3u);
   EXPECT_EQ(GuildHeroModel({}).Atk(), 0);

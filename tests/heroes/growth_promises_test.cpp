@@ -1,5 +1,6 @@
 // What a page promises for the next step is what the step brings.
 #include "battle/battle_run.h"
+#include "battle/enemies/enemy.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/equipment/equipment.h"
@@ -196,12 +197,36 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
   EXPECT_EQ(Shown("UIWall", "WallHp"), Health());
 }
 
+// What the level-up panel writes adds up: a number, its parts, and what the next level brings.
+void ExpectSumsOf(const DRRole& role, const BaseWeapon& weapon, int32_t top) {
+  const auto numbersAt = [&](int32_t level) {
+    return WeaponNumbersOf(role, level, PowerOf(role), weapon.AttrInUIShow);
+  };
+  for (int32_t level = 1; level < top; ++level)
+    for (size_t i = 0; const WeaponNumber& number : numbersAt(level)) {
+      const auto written = [](const std::string& text) { return std::stod(text); };
+      const float now = number.Value(), next = numbersAt(level + 1)[i++].Value();
+      const double shown = written(number.Format(now));
+      EXPECT_NEAR(shown + written(number.FormatGain(now, next)), written(number.Format(next)), 1e-6)
+          << role.Id;
+      EXPECT_NEAR(written(number.Format(number.base)) + written(number.FormatGain(number.base, now)), shown,
+                  1e-6)
+          << role.Id;
+    }
+}
+
+// What a plain hit takes from an ordinary enemy.
+int32_t HitOf(Hero& hero, double damage, BattleRun& run) {
+  hero.SetData(ActorAttribute::CritProb, ActorBase::Origin::Equip, -1000);
+  return run.Dummy({0, 6}).TakeDamage(hero, int32_t(damage), hero.FirstWeapon(), PopTextType::None);
+}
+
 // Levels, studies, skin, equipment, gems and the handbook's stars together: what a hero's page names is what
-// his weapon does.
+// his hits do.
 TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
   using enum BaseWeaponUIAttrType;
   constexpr int32_t kTop = 15;
-  constexpr float kRoundedUp = 2;  // once before the stars, and once after
+  constexpr float kRoundedUp = 3;  // before the stars, after them, and with the element
   constexpr size_t kTeam = 6;
   BattleRun run;
   IntList roles;
@@ -219,7 +244,8 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
     }
   });
   constexpr int32_t kThunderTopaz = 247137, kCopperEmerald = 291430, kClawedSapphire = 291327;
-  for (const int32_t gem : {kThunderTopaz, kCopperEmerald, kClawedSapphire}) {
+  constexpr int32_t kForFire = 247715, kForIce = 247865;
+  for (const int32_t gem : {kThunderTopaz, kCopperEmerald, kClawedSapphire, kForFire, kForIce}) {
     run.Grant({{gem, 1}});
     ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, gem, 0, false)));
   }
@@ -228,19 +254,21 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
                .waves = false});
     for (const auto& hero : TheBattle().heroes) {
       const BaseWeapon& weapon = *hero->FirstWeapon();
+      ExpectSumsOf(*hero->roleTable, weapon, kTop);
       bool named = false;
       for (const auto& number :
            WeaponNumbersOf(*hero->roleTable, kTop, PowerOf(*hero->roleTable), weapon.AttrInUIShow)) {
         if (number.type == CD) EXPECT_FLOAT_EQ(number.Value(), weapon.cooldown()) << hero->roleTable->Id;
         if (number.type != Damage && number.type != RangeDamage && number.type != DurationDamage) continue;
         if (!std::exchange(named, true)) {  // others are those of side effects
-          EXPECT_NEAR(number.Value(), float(weapon.damage()), kRoundedUp)
+          EXPECT_NEAR(number.Value(), float(HitOf(*hero, weapon.damage(), run)), kRoundedUp)
               << "hero " << hero->roleTable->Id
               << ": AttributeGrowUp of his studies and of his level bonus must be " << int32_t(number.type)
               << ", the number that his page shows";
         } else if (float share = 0;
                    number.type == DurationDamage && weapon.AttrInUIShow.GetValueByType(number.type, share)) {
-          EXPECT_NEAR(number.Value(), float(weapon.Share(share)), kRoundedUp) << hero->roleTable->Id;
+          EXPECT_NEAR(number.Value(), float(HitOf(*hero, weapon.Share(share), run)), kRoundedUp)
+              << hero->roleTable->Id;
         }
       }
       EXPECT_TRUE(named) << "the page of hero " << hero->roleTable->Id << " must name his damage";

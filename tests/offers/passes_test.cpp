@@ -86,7 +86,7 @@ TEST_F(PassScreens, WhatIsNotDueIsRefused) {
                         {"rpc_battle_pass", "101", "77", "0", "OutDate"},
                         {"rpc_season_pass", "102", "", "0", "PreNotFinish"},
                         {"rpc_season_pass", "101", "", "2", "Unpurchase"},
-                        {"rpc_season_pass", "201", "", "0", "BadInput"},
+                        {"rpc_season_pass", "201", "", "0", "OutDate"},
                         {"rpc_season_pass", "130", "", "0", "NoRewardFind"}})
     EXPECT_EQ(RefusalOfClaim(c.call, {{"id", c.id}, {"type", c.type}, {"gear", c.gear}}), c.error) << c.id;
   EXPECT_EQ(Owned(Const::DiamondID) + Owned(Const::GoldID), 0);

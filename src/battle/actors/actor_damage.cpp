@@ -5,6 +5,7 @@
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
 #include "battle/modes/ruins_run.h"
+#include "battle/units/equip_skill_data.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
@@ -38,30 +39,13 @@ constexpr float kCritFactor = 1.5f;
 constexpr float kSuperCritFactor = 10;
 constexpr int32_t kStacksPerMultiple = 50;  // damage over time multiplies with every so many stacks
 
-// The attacker's attributes that raise the damage of an element.
-struct ElementBonus {
-  WeaponAttributeType element;
-  Attribute share;
-  Attribute flat;
-};
-constexpr ElementBonus kElementBonuses[] = {
-    {WeaponAttributeType::Energy, Attribute::EnergyDmgUp, Attribute::EnergyDmgAdd},
-    {WeaponAttributeType::Ice, Attribute::IceDmgUp, Attribute::IceDmgAdd},
-    {WeaponAttributeType::Physical, Attribute::PhysicalDmgUp, Attribute::PhysicalDmgAdd},
-    {WeaponAttributeType::Fire, Attribute::FireDmgUp, Attribute::FireDmgAdd},
-    {WeaponAttributeType::Lighting, Attribute::LightingDmgUp, Attribute::LightingDmgAdd},
-    {WeaponAttributeType::Wind, Attribute::WindDmgUp, Attribute::WindDmgAdd},
-};
-
 int32_t WithElement(const ActorBase& atker, WeaponAttributeType element, int32_t dmg) {
-  for (const ElementBonus& bonus : kElementBonuses) {
-    if (bonus.element != element) continue;
-    float share = atker.GetData(bonus.share);
-    if (const Wall* wall = TheBattle().wall.Get(); wall && element == WeaponAttributeType::Fire)
-      share += wall->curFireDmgParam + wall->buff.GetBuffData(Attribute::FireDmgUp);
-    return MulTrunc(share + 1, AddSaturated(dmg, Trunc(atker.GetBaseAttribute(bonus.flat))));
-  }
-  return dmg;
+  const ElementBonus* bonus = ElementBonusOf(element);
+  if (!bonus) return dmg;
+  float share = atker.GetData(bonus->share);
+  if (const Wall* wall = TheBattle().wall.Get(); wall && element == WeaponAttributeType::Fire)
+    share += wall->curFireDmgParam + wall->buff.GetBuffData(Attribute::FireDmgUp);
+  return MulTrunc(share + 1, AddSaturated(dmg, Trunc(atker.GetBaseAttribute(bonus->flat))));
 }
 
 int32_t Raised(int32_t dmg, float share) { return share != 0 ? MulCeil(share + 1, dmg) : dmg; }

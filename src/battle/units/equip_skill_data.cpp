@@ -2,7 +2,12 @@
 
 #include "battle/actors/actor_base.h"
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/weapons/weapon_types.h"
+#include "data/equipment/piece_models.h"
+#include "data/heroes/fight_bonuses.h"
+#include "data/heroes/heroes.h"
 #include "framework/skill_ids.h"
+#include "tables/equipment_tables.h"
 
 namespace {
 
@@ -44,11 +49,39 @@ constexpr SkillAttribute kSkillAttributes[] = {
     {Skill::EnemyRandomDmg, ActorAttribute::EnemyDmgRandomFluctuate, true},
 };
 
+constexpr ElementBonus kElementBonuses[] = {
+    {WeaponAttributeType::Energy, ActorAttribute::EnergyDmgUp, ActorAttribute::EnergyDmgAdd},
+    {WeaponAttributeType::Ice, ActorAttribute::IceDmgUp, ActorAttribute::IceDmgAdd},
+    {WeaponAttributeType::Physical, ActorAttribute::PhysicalDmgUp, ActorAttribute::PhysicalDmgAdd},
+    {WeaponAttributeType::Fire, ActorAttribute::FireDmgUp, ActorAttribute::FireDmgAdd},
+    {WeaponAttributeType::Lighting, ActorAttribute::LightingDmgUp, ActorAttribute::LightingDmgAdd},
+    {WeaponAttributeType::Wind, ActorAttribute::WindDmgUp, ActorAttribute::WindDmgAdd},
+};
+
 }  // namespace
+
+const ElementBonus* ElementBonusOf(WeaponAttributeType element) {
+  const auto found = std::ranges::find(kElementBonuses, element, &ElementBonus::element);
+  return found == std::end(kElementBonuses) ? nullptr : found;
+}
 
 void Utils::Game::SetActorEquipSkillData(ActorBase& actor) {
   const auto& skills = ChooseSkillMgr::Instance();
   for (const SkillAttribute& row : kSkillAttributes)
     if (!row.onlyWhenHeld || skills.HasBonus(row.skill))
       actor.SetData(row.attribute, ActorBase::Origin::Base, skills.Bonus(row.skill) * row.factor);
+}
+
+float Utils::Game::AttributeOfEachHero(ActorAttribute attribute) {
+  float total = 0;
+  const FightBonuses bonuses = GetFightBonuses();
+  for (const SkillAttribute& row : kSkillAttributes)
+    if (row.attribute == attribute) total += bonuses.Total(row.skill) * row.factor;
+  const HeroModel& model = *Global<Heroes>().heroModel;
+  for (const IntList* worn : {&model.equipmentEffs, &model.accessoryEffs, &model.ChipEffs})
+    for (const int32_t id : *worn)
+      if (const auto effect = Table::Load<DREquipmentEff>(id);
+          effect && IsAttributeEffect(*effect) && ActorAttribute(int32_t(effect->Param1)) == attribute)
+        total += effect->Param2;
+  return total;
 }

@@ -56,8 +56,10 @@ int32_t EquipModel::GetValue() const {
   return Saturate(attack);
 }
 
-int32_t EquipModel::Atk() const {
-  const float bonus = Global<Heroes>().heroModel->GetData(ActorAttribute::EquipmentPercent_BaseValue);
+int32_t EquipModel::Atk() const { return Atk(*Global<Heroes>().heroModel); }
+
+int32_t EquipModel::Atk(const BaseModel& wearer) const {
+  const float bonus = wearer.GetData(ActorAttribute::EquipmentPercent_BaseValue);
   return bonus > 0 ? Saturate(float(GetValue()) * (1 + bonus)) : GetValue();
 }
 

@@ -9,6 +9,7 @@
 #include "util/shared.h"
 #include "util/table.h"
 
+class BaseModel;
 struct DRAccessory;
 struct DRChip;
 struct DREquipment;
@@ -48,8 +49,9 @@ class EquipModel : public PieceModel {
   int32_t initEquipTableId = 0;  // its row before the first quality step; 0: never raised
   int32_t Level = 1;
 
-  int32_t GetValue() const;  // attack at its level
-  int32_t Atk() const;       // the same with the hero's bonus on equipment
+  int32_t GetValue() const;                    // attack at its level
+  int32_t Atk() const;                         // the same with the hero's bonus on equipment
+  int32_t Atk(const BaseModel& wearer) const;  // with that of another player's hero
   int32_t Hp() const { return 0; }
   bool IsEquip() const { return worn_; }
   bool CanLevelUp() const;                   // it is below its top level, and the player can pay

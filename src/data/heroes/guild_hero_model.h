@@ -1,5 +1,4 @@
 #pragma once
-// Unused: nothing in the game calls it.
 // Another player's hero, rebuilt from the details that the guild's member list gives: level, worn equipment,
 // accessories, chips and skin.
 #include "data/heroes/base_model.h"

@@ -20,6 +20,7 @@
 #include "ui/framework/visit.h"
 #include "user.pb.h"
 #include "util/scene_objects.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(TopPrefab);
@@ -28,6 +29,7 @@ REGISTER(TopAspectFitter);
 using Const::TableDefine::Function;
 using TextExtend::SetTextEx;
 using Utils::SetObjActive;
+using Utils::Text::Amount;
 
 namespace {
 
@@ -66,8 +68,6 @@ std::string Shortened(const std::string& name, const engine::Label& label) {
   return shown;
 }
 
-std::string Short(int64_t amount) { return Utils::String::GetNumberCarryValue(double(amount), 2); }
-
 }  // namespace
 
 void TopAspectFitter::OnStart() {
@@ -89,8 +89,8 @@ void TopPrefab::CpnStart() {
   shown_ = std::make_shared<UserWallet>(*wallet);
   ShowLevel(shown_->level, shown_->exp);
   ShowEnergy(shown_->energe);
-  SetTextEx(diamondNum, Short(shown_->gem));
-  SetTextEx(goldNum, Short(shown_->gold));
+  SetTextEx(diamondNum, Amount(shown_->gem));
+  SetTextEx(goldNum, Amount(shown_->gold));
   if (isInitTalent) ChangeBtn(true);
 }
 
@@ -111,8 +111,8 @@ void TopPrefab::WalletUpdate(const UserWallet& now) {
   const auto old = std::exchange(shown_, std::make_shared<UserWallet>(now));
   if (now.gem < old->gem) UpdateRedHot(RedDotType::ActivityDiamondCost);
   UpdateRedHot(RedDotType::PetInfo);
-  Run("gem", old->gem, now.gem, gemsimg, [this](int64_t n) { SetTextEx(diamondNum, Short(n)); });
-  Run("gold", old->gold, now.gold, goldimg, [this](int64_t n) { SetTextEx(goldNum, Short(n)); });
+  Run("gem", old->gem, now.gem, gemsimg, [this](int64_t n) { SetTextEx(diamondNum, Amount(n)); });
+  Run("gold", old->gold, now.gold, goldimg, [this](int64_t n) { SetTextEx(goldNum, Amount(n)); });
   if (!IsTalent) Run("energy", old->energe, now.energe, powerimg, [this](int64_t n) { ShowEnergy(n); });
   if (old->level != now.level) {
     exp_.Kill();

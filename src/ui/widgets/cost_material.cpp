@@ -6,17 +6,13 @@
 #include "ui/framework/item_info.h"
 #include "ui/framework/text_extend.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 #include "util/text.h"
+
+using Utils::Text::Amount;
 
 REGISTER(CostMaterialCommon);
 REGISTER(CommonShopPrice);
-
-namespace {
-
-// As in the purse above.
-std::string AmountText(int64_t amount) { return Utils::String::GetNumberCarryValue(double(amount), 2); }
-
-}  // namespace
 
 void CostMaterialCommon::CpnAwake() {
   Global<Wallet>().ItemChangeUpdate.Add(Owner(this), [this](const Wallet::Amounts& changed) {
@@ -48,8 +44,8 @@ void CostMaterialCommon::SetAmount(int32_t item, int64_t amount, const std::stri
 
 std::string CostMaterialCommon::CostText(int64_t held) const {
   const char* color = held < required_ ? "#ff0000" : "#ffffff";
-  if (!isShowTotal) return Utils::String::GetColorString(AmountText(required_), color);
-  return Utils::String::GetColorString(AmountText(held), color) + "/" + AmountText(required_);
+  if (!isShowTotal) return Utils::String::GetColorString(Amount(required_), color);
+  return Utils::String::GetColorString(Amount(held), color) + "/" + Amount(required_);
 }
 
 void CostMaterialCommon::Write(int32_t item, const std::string& text) {

@@ -10,13 +10,13 @@
 #include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
 #include "tables/wheel_draw_tables.h"
+#include "ui/framework/item_info.h"
 #include "ui/screens/activities/draw_widgets.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
 #include "util/short_text.h"
-#include "util/text.h"
 
 class SelectAwardCell : public Component {
  public:
@@ -38,9 +38,12 @@ class SelectAwardCell : public Component {
 // The player's diamonds, gold and draw items. What a spin has cost and won shows only after it.
 class WheelDrawCommonMoney : public ComponentBase {
  public:
+  void OnClickItem();  // explains it
+
   Ref<Label> diamondNum, goldNum, itemNum;
   Ref<Image> itemIcon;
   DESCRIBE(diamondNum, goldNum, itemNum, itemIcon)
+  ACTIONS(OnClickItem)
 
  private:
   void CpnAwake() override;
@@ -63,13 +66,7 @@ using Const::TableDefine::ItemType;
 using Utils::Table::FindItem;
 using Utils::Table::Load;
 
-constexpr int kMoneyDecimals = 2;
-
 bool BeginsWith(const IntMap& cost, int32_t item) { return !cost.empty() && cost.begin()->first == item; }
-
-std::string Short(int64_t amount) {
-  return Utils::String::GetNumberCarryValue(double(amount), kMoneyDecimals);
-}
 
 template <class T>
 std::string ColumnOf(Row<T> row, std::string T::* column) {
@@ -208,6 +205,11 @@ void WheelDrawCommonMoney::CpnAwake() {
   Global<Wallet>().ItemChangeUpdate.Add(this, &WheelDrawCommonMoney::ShowItems);
 }
 
+void WheelDrawCommonMoney::OnClickItem() {
+  if (const auto wheel = Global<WheelDraw>().Wheel())
+    Utils::UI::OpenItemInfo(wheel->LowPoolItem, itemIcon->object());
+}
+
 void WheelDrawCommonMoney::CpnEnable() {
   ShowPurse();
   Spawn(ShowItems());
@@ -218,14 +220,14 @@ void WheelDrawCommonMoney::OnUpdate1S(float) {
 }
 
 void WheelDrawCommonMoney::ShowPurse() {
-  SetTextEx(diamondNum, Short(Global<Wallet>()->gem));
-  SetTextEx(goldNum, Short(Global<Wallet>()->gold));
+  SetTextEx(diamondNum, Utils::Text::Amount(Global<Wallet>()->gem));
+  SetTextEx(goldNum, Utils::Text::Amount(Global<Wallet>()->gold));
 }
 
 Task<> WheelDrawCommonMoney::ShowItems() {
   co_await AfterDraw();
   const auto wheel = Global<WheelDraw>().Wheel();
   if (!wheel) co_return;
-  SetTextEx(itemNum, Short(Global<Wallet>().GetItemCount(wheel->LowPoolItem)));
+  SetTextEx(itemNum, Utils::Text::Amount(Global<Wallet>().GetItemCount(wheel->LowPoolItem)));
   SetItemIcon(itemIcon, wheel->LowPoolItem);
 }

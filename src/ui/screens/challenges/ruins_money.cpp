@@ -4,18 +4,22 @@
 #include "data/challenges/ruins_rules.h"
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "ui/framework/item_info.h"
 #include "ui/framework/screen.h"
 #include "user.pb.h"
-#include "util/text.h"
+#include "util/short_text.h"
 
 class RuinsCommonMoney : public ComponentBase {
  public:
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override { Refresh(); }
+  void OnClickMoney(int32_t index);  // explains it
 
   std::vector<Ref<Label>> topMoneyNums;  // diamonds, medals, coins
   bool announces = false;                // only one of the strips that are open together does
   DESCRIBE(topMoneyNums, announces)
+  ACTIONS(OnClickMoney)
 
  private:
   void CpnStart() override;
@@ -34,10 +38,15 @@ void RuinsCommonMoney::CpnStart() {
   Refresh();
 }
 
+void RuinsCommonMoney::OnClickMoney(int32_t index) {
+  constexpr int32_t kItems[] = {Const::DiamondID, ruins::MedalId, ruins::CoinId};
+  Utils::UI::OpenItemInfo(kItems[index], topMoneyNums.at(size_t(index))->object());
+}
+
 void RuinsCommonMoney::Refresh() {
   if (!Global<Ruins>().ruinsInfo.Loaded()) return;  // a new login is under way
   const auto& info = *Global<Ruins>().ruinsInfo;
-  SetTextEx(topMoneyNums.at(0), Utils::String::GetNumberCarryValue(double(Global<Wallet>()->gem), 2));
+  SetTextEx(topMoneyNums.at(0), Utils::Text::Amount(Global<Wallet>()->gem));
   SetTextEx(topMoneyNums.at(1), std::to_string(info.medal()));
   SetTextEx(topMoneyNums.at(2), std::to_string(info.explorecoin()));
 

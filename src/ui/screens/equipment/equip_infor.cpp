@@ -8,6 +8,7 @@
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
 #include "data/equipment/level_plans.h"
+#include "data/heroes/guild_hero_model.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
@@ -150,7 +151,8 @@ void UIEquipInfor::ShowPiece(const EquipPtr& piece) {
   SetText(Des, row.Desc);
   SetText(QualityName, QualityLevelKey(row.QualityLevel));
   SetText(pieceLevel, "Equip_LevelOf", piece->Level, row.MaxLevel);
-  SetTextEx(Property, std::to_string(piece->Atk()));
+  const auto* member = ViewedMember();
+  SetTextEx(Property, std::to_string(member ? piece->Atk(GuildHeroModel(*member)) : piece->Atk()));
   SetText(PropertyStage, "UIEquipInfor_Tips_1", row.EquipLevel);
   SetTextEx(effects, EffectLines(*piece));
   UpgradedFlag->SetActive(piece->initEquipTableId != 0);

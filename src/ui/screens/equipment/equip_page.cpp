@@ -6,21 +6,24 @@
 #include "data/equipment/gems.h"
 #include "data/equipment/level_plans.h"
 #include "data/handbook/bonds.h"
+#include "data/heroes/fight_bonuses.h"
 #include "data/heroes/fight_value.h"
 #include "data/heroes/heroes.h"
+#include "data/heroes/skill_texts.h"
 #include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/walls.h"
-#include "engine/services/settings.h"
+#include "framework/skill_ids.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
+#include "ui/reddot/equipment_dots.h"
 #include "ui/screens/equipment/equip_slot_item.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/level_price.h"
@@ -57,13 +60,6 @@ std::vector<EquipPtr> PiecesThatCanLevelUp() {
 std::string AttackChangeText(int32_t change) {
   if (change == 0) return GetLanguageText("Equip_Atk0");
   return GetLanguageText("EquipChangeTips", (change > 0 ? "+" : "") + std::to_string(change));
-}
-
-// Having seen the item view puts out its dot until the next login.
-void NoteItemViewSeen() {
-  if (Global<Wallet>().GetOptionalItemBox().empty()) return;
-  App::State<engine::Settings>().Set("WallLord_Item_key", std::string("WallLord_Item_Clicked"));
-  UpdateRedHot(RedDotType::WallLoadItem);
 }
 
 }  // namespace
@@ -122,6 +118,7 @@ void EquipPage::Update() {
   UpdateWear();
   TextAnim();
   bag->UpdateBagEquip();
+  if (bag->View() == GearView::Item) NoteBoxesSeen();
   Global<Wallet>().RefreshWalle();
 }
 
@@ -131,6 +128,8 @@ void EquipPage::UpdateWear() {
   const EquipPtr weakest = Global<Equipment>().GetMinEquip();
   SetText(stageButtonText, weakest ? "wallLordClassLevel" : "RelicNotEquipped",
           weakest ? weakest->Table->EquipLevel : 0);
+  const float share = GetFightBonuses().Total(Const::SkillType::DmgUp);
+  SetTextEx(attackShare, share > 0 ? "+" + Utils::Game::GetTargetParam("1", share) + "%" : "");
   const LevelPlan levels = PlanPieceLevels(PiecesThatCanLevelUp());
   onekeyButtonReddot->SetActive(levels.steps > 0);
   levelAllPrice->Show(levels);
@@ -172,7 +171,7 @@ void EquipPage::FlyIntoBag(EquipPtr piece, Object& slot) {
 }
 
 void EquipPage::OnClickView(GearView view) {
-  if (view == GearView::Item) NoteItemViewSeen();
+  if (view == GearView::Item) NoteBoxesSeen();
   bag->SetView(view);
   SetObjActive(WallLordNode, view == GearView::Lord);
   if (view == GearView::Lord)

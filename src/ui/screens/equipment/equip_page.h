@@ -45,14 +45,15 @@ class EquipPage : public BaseMainPage {
   Ref<EquipBag> bag;
   Ref<UIShowRole> Role;
   Ref<engine::Label> Hp, Att, stageButtonText;
+  Ref<engine::Label> attackShare;  // "+13%": what talents, lords and sets add to the attack in a fight
   Ref<Object> onekeyButtonReddot, levelAllIcon;
   Ref<LevelPrice> levelAllPrice;  // in place of the icon
   Ref<WallLord> WallLordNode;
   Ref<engine::Toggle> firstTab;
   engine::Prefab Obj;  // the EquipObj that flies into the bag
   float AnimTime = 1;  // seconds in which the totals count to their new values
-  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, onekeyButtonReddot, levelAllIcon, levelAllPrice,
-           WallLordNode, firstTab, Obj, AnimTime)
+  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, attackShare, onekeyButtonReddot, levelAllIcon,
+           levelAllPrice, WallLordNode, firstTab, Obj, AnimTime)
   ACTIONS(OnClickView, OnClickOneKeyUp, OnClickScreen, OnClickEquipUpgrade)
 
  private:

@@ -23,7 +23,7 @@ using Utils::Table::Load;
 
 REGISTER(RoleUpgradeInfo);
 
-// The tip at a tapped number: what the weapon has by itself, and what studies, skin and gems add.
+// The tip at a tapped number: what the weapon has by itself, and what studies, skin, gems and gear add.
 struct RoleAttrBreakdown {
   StringList showList;
   Ref<Object> target;
@@ -54,9 +54,11 @@ class RoleUpgradeInfoAttrItem : public Component {
   }
   void Setup(const WeaponNumber& number) {
     SetupValue(number.type, "");
-    SetTextEx(value, number.Format(number.Value()));
-    SetTextEx(valueNext, number.next == 0 ? "" : (number.next > 0 ? "+" : "") + number.Format(number.next));
-    showList = {number.Format(number.base), number.Format(number.fromLevels)};
+    const float now = number.Value();
+    const std::string gain = number.FormatGain(now, now + number.next);
+    SetTextEx(value, number.Format(now));
+    SetTextEx(valueNext, number.next == 0 ? "" : (number.next > 0 ? "+" : "") + gain);
+    showList = {number.Format(number.base), number.FormatGain(number.base, now)};
   }
   void OnClick() {
     if (!showList.empty()) Utils::UI::OpenUI("UIRoleAttrView", RoleAttrBreakdown{showList, object()});

@@ -1,7 +1,9 @@
 #include "ui/screens/heroes/weapon_numbers.h"
 
+#include "battle/units/equip_skill_data.h"
 #include "battle/units/passive_additions.h"
 #include "battle/weapons/weapon_data.h"
+#include "battle/weapons/weapon_types.h"
 #include "data/equipment/gems.h"
 #include "data/handbook/handbooks.h"
 #include "data/heroes/fight_bonuses.h"
@@ -11,9 +13,12 @@
 #include "engine/core/text.h"
 #include "framework/skill_ids.h"
 #include "tables/hero_tables.h"
+#include "tables/weapon_tables.h"
 #include "util/text.h"
 
 using enum BaseWeaponUIAttrType;
+using Utils::String::HasDecimal;
+using Utils::String::PreserveDecimal;
 
 namespace {
 
@@ -37,6 +42,11 @@ WeaponNumber Times(const WeaponNumber& number, float factor) {
   return {number.type, number.base * factor, number.fromLevels * factor};
 }
 
+WeaponNumber WithElement(const WeaponNumber& hit, const SharedPower& shared) {
+  const float raised = (hit.Value() + shared.elementFlat) * (1 + shared.elementShare);
+  return {hit.type, hit.base, raised - hit.base};
+}
+
 std::vector<WeaponNumber> NumbersAt(const DRRole& role, int32_t level, const SharedPower& shared,
                                     const BaseWeaponAttrForUIData& weapon) {
   const float attack = float(AttackInFight(role, level, shared.attack, shared.bonus)) * role.Coefficient;
@@ -51,23 +61,37 @@ std::vector<WeaponNumber> NumbersAt(const DRRole& role, int32_t level, const Sha
       number.type = attr.type;
     }
     if (!hit && IsDamage(attr.type)) hit = number = Times(number, 1 + shared.stars);
+    if (IsDamage(attr.type)) number = WithElement(number, shared);
   }
   return numbers;
 }
 
 }  // namespace
 
+int WeaponNumber::Decimals() const { return type == CD ? 2 : 1; }  // a level makes some 0.05 s
+
 std::string WeaponNumber::Format(float number) const {
-  if (type == CD) return engine::ToText(number, 2);  // a level makes some 0.05 s
-  return engine::ToText(number, Utils::String::HasDecimal(Utils::String::PreserveDecimal(number, 1)) ? 1 : 0);
+  const bool whole = type != CD && !HasDecimal(PreserveDecimal(number, Decimals()));
+  return engine::ToText(number, whole ? 0 : Decimals());
+}
+
+std::string WeaponNumber::FormatGain(float from, float to) const {
+  return Format(float(PreserveDecimal(to, Decimals()) - PreserveDecimal(from, Decimals())));
 }
 
 SharedPower PowerOf(const DRRole& role) {
   const auto stars = Global<Handbooks>().StarsOfWeapons();
-  return {Global<Heroes>().heroModel->Atk(), GetFightBonuses().Total(Const::SkillType::DmgUp),
+  const auto weapon = Utils::Table::Load<DRWeapon>(MainWeaponOf(role));
+  const ElementBonus* element = weapon && !weapon->WeaponAttribute.empty()
+                                    ? ElementBonusOf(WeaponAttributeType(weapon->WeaponAttribute.front()))
+                                    : nullptr;
+  return {Global<Heroes>().heroModel->Atk(),
+          GetFightBonuses().Total(Const::SkillType::DmgUp),
           Global<Heroes>().GetRoleSkin(&role),
           Handbooks::BonusOf(stars, MainWeaponOf(role), int32_t(PassiveType::DamageUp)) / 100,
-          Global<Gems>().GetSkillsOfHero(role.Id)};
+          Global<Gems>().GetSkillsOfHero(role.Id),
+          element ? Utils::Game::AttributeOfEachHero(element->flat) : 0,
+          element ? Utils::Game::AttributeOfEachHero(element->share) : 0};
 }
 
 std::vector<WeaponNumber> WeaponNumbersOf(const DRRole& role, int32_t level, const SharedPower& shared,

@@ -16,6 +16,11 @@ struct WeaponNumber {
   float next = 0;  // the gain of the next level
   float Value() const { return base + fromLevels; }
   std::string Format(float number) const;  // one decimal, whole numbers without; cooldowns have two
+  // The difference of the two as they are written, so that the player's sum is right.
+  std::string FormatGain(float from, float to) const;
+
+ private:
+  int Decimals() const;
 };
 
 // What a hero brings into every fight beside his level.
@@ -25,6 +30,8 @@ struct SharedPower {
   Row<DRRoleSkin> skin{};
   float stars = 0;  // the share by which the handbook raises his weapon's damage
   IntList gems{};   // the skill values of those that are made for him
+  // What raises the hits of his weapon's element: first by an amount, then by a share.
+  float elementFlat = 0, elementShare = 0;
 };
 SharedPower PowerOf(const DRRole& role);
 

@@ -5,6 +5,7 @@
 #include "ui/framework/item_info.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 
 REGISTER(BtnShowItemInfo);
 
@@ -26,7 +27,7 @@ void BtnShowItemInfo::SetData(int32_t itemId) {
 
 Task<> BtnShowItemInfo::UpdateCount() {
   co_await AfterDraw();
-  SetTextEx(ItemNum, std::to_string(Global<Wallet>().GetItemCount(itemKey)));
+  SetTextEx(ItemNum, Utils::Text::Amount(Global<Wallet>().GetItemCount(itemKey)));
 }
 
 void BtnShowItemInfo::OnClickItem() { Utils::UI::OpenItemInfo(itemKey, object()); }
