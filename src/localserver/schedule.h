@@ -32,7 +32,8 @@ std::vector<ActivityRun> RunningActivities(const CallContext& call,
 std::optional<Window> ActivityWindow(CallContext& call, Const::TableDefine::FestivalActivityType kind,
                                      int32_t content);
 
-// The activity that a request names, or the first of its kind. Both refuse with NotOpen unless it runs.
+// The activity that a request names, or the first of its kind. Both refuse with OutDate unless it runs: the
+// client offers nothing before the begin.
 ActivityRun RequireActivity(const CallContext& call, int32_t id,
                             Const::TableDefine::FestivalActivityType kind);
 ActivityRun RequireActivity(const CallContext& call, Const::TableDefine::FestivalActivityType kind);

@@ -3,6 +3,9 @@
 
 #include "activities/activity_run.h"
 #include "data/activities/festival.h"
+#include "ui/screens/activities/festival_activity_base.h"
+#include "ui/screens/main/entry_widgets.h"
+#include "util/scene_search.h"
 #include "util/text.h"
 
 namespace {
@@ -70,6 +73,19 @@ TEST_F(ActivityScreens, DoubledChallengesFollowTheirPhases) {
   WaitForEndOf(kDoubleChallenge);
   EXPECT_TRUE(activities.GetDoubleChallengeWelfare().empty());
   EXPECT_EQ(marks(), 0);
+}
+
+TEST_F(ActivityScreens, TheEntryOfAFestivalThatBeginsMeanwhileShowsItsPicture) {
+  Open("UIMain");
+  Object& main = Utils::UI::FindUI("UIMain")->object();
+  Utils::FindChild(main, "Events")->Get<EntryGroup>().OnClickMore();
+  for (const int32_t festival : {1101, 1201}) {
+    const DRActivityList& activity = *Utils::Table::Load<DRActivityList>(festival);
+    WaitUntil(localserver::NextRunOf(activity, Utils::TimeHelp::CurTime())->begin);
+    run.Play(3);
+    const auto& pictures = main.FindBelow<FestivalActivityMainEntry>()->FestivalArtRoots;
+    EXPECT_TRUE(pictures.at(size_t(activity.EntranceType))->ActiveInTree()) << festival;
+  }
 }
 
 }  // namespace

@@ -478,16 +478,16 @@ TEST_F(DrawActivities, TheServerRefusesWhatIsNotDue) {
       {kLucky, "rpc_lucky_draw_start", R"({"isfree":true,"drawCnt":1})", "TimesMaxLimit"},
       {kLucky, "rpc_lucky_draw_box_received", R"({"id":1})", "PreNotFinish"},
       {kLucky, "rpc_lucky_draw_shop_buy", R"({"id":1})", "CostNotEnough"},
-      {kLucky, "rpc_dragon_treasure_gift_buy", "1", "NotOpen"},
+      {kLucky, "rpc_dragon_treasure_gift_buy", "1", "OutDate"},
       {kDragon, "rpc_dragon_treasure_start", "", "PreNotFinish"},
       {kDragon, "rpc_dragon_treasure_optional", "6", "PreNotFinish"},
       {kDragon, "rpc_dragon_treasure_task_receive", "", "NoRewardFind"},
       {kDragon, "rpc_dragon_treasure_shop_buy", "99", "BadInput"},
-      {kDragon, "rpc_halloween_draw", "{}", "NotOpen"},
+      {kDragon, "rpc_halloween_draw", "{}", "OutDate"},
       {kWheel, "rpc_halloween_draw", "{}", "PreNotFinish"},
       {kWheel, "rpc_halloween_fix_moon_slot", R"({"slotId":204,"itemId":203001})", "BadInput"},
       {kWheel, "rpc_halloween_fix_moon_slot", R"({"slotId":207,"itemId":203001})", "BadInput"},
-      {kWheel, "rpc_lucky_draw_start", R"({"isfree":true,"drawCnt":1})", "NotOpen"},
+      {kWheel, "rpc_lucky_draw_start", R"({"isfree":true,"drawCnt":1})", "OutDate"},
   };
   int32_t entered = 0;
   for (const auto& c : kCases) {

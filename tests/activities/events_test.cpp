@@ -305,7 +305,7 @@ TEST_F(ActivityEvents, ABoardOfCardsIsTurnedRewardedAndReset) {
 
   Tap(run, kFestival, "OnRefreshBtn");
   TurnCard(0, 0.5);
-  EXPECT_THAT(run.Texts("UITips"), Contains(HasSubstr("enough")));
+  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency"));
   const auto board = Global<CardsAndVotes>().Board(kCards);
   EXPECT_TRUE(board->round_rewards().empty());
   EXPECT_EQ(board->total_times(), 9);
@@ -482,7 +482,7 @@ TEST_F(ActivityEvents, TheServerRefusesWhatIsNotDue) {
       {"rpc_activity_card_gacha", R"({"actId":1104})", "CostNotEnough"},
       {"rpc_activity_card_timesreward", R"({"actId":1104,"extra":3})", "PreNotFinish"},
       {"rpc_activity_card_reset", R"({"actId":1104})", "PreNotFinish"},
-      {"rpc_activity_vote", R"({"actId":1209,"id":120901,"targetId":501001,"num":1})", "NotOpen"},
+      {"rpc_activity_vote", R"({"actId":1209,"id":120901,"targetId":501001,"num":1})", "OutDate"},
       {"rpc_activity_totalrecharge_reward", R"({"actId":3101,"id":310101})", "PreNotFinish"},
       {"rpc_activity_totalrecharge_reward", R"({"actId":1104,"id":310101})", "BadInput"},
       {"rpc_activity_role_cultivate_reward", R"({"actId":1413,"rewardId":141301})", "PreNotFinish"},

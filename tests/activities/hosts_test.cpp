@@ -117,7 +117,8 @@ TEST_F(ActivityScreens, MidnightBringsTheNextDayAndTheFreePackWithoutALogin) {
   engine::Press("OnClickPurchaseBtn");
   run.Play(8);
   EXPECT_THAT(run.Texts(kFestival), Contains("1/1"));
-  EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity));
+  for (const Page page : {Page::SignIn, Page::GiftBag})
+    EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity, int32_t(page)));
   WaitUntil(Utils::TimeHelp::CurTime() + Utils::TimeHelp::day);
   EXPECT_THAT(run.Texts(kFestival), Not(Contains("1/1")));
   EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::SignIn)));
@@ -136,7 +137,7 @@ TEST_F(ActivityScreens, EachSignInKeepsItsOwnDays) {
   EXPECT_EQ(RefusalOf(SignIn(kHeroSignIn, 140101)), "AlreadyRecieved");
   EXPECT_EQ(RefusalOf(SignIn(kFrostSignIn, 110102)), "PreNotFinish");
   EXPECT_EQ(RefusalOf(SignIn(kFrostSignIn, 140101)), "BadInput");
-  EXPECT_EQ(RefusalOf(SignIn(1201, 120101)), "NotOpen");
+  EXPECT_EQ(RefusalOf(SignIn(1201, 120101)), "OutDate");
 }
 
 TEST_F(ActivityScreens, TheNextRunStartsAnewAndNothingPaysInBetween) {
@@ -156,9 +157,9 @@ TEST_F(ActivityScreens, TheNextRunStartsAnewAndNothingPaysInBetween) {
     }
     WaitForEndOf(kFrostTasks);
     defeatBosses();
-    EXPECT_EQ(RefusalOf(freePack), "NotOpen");
-    EXPECT_EQ(RefusalOf({"rpc_level_start", 8001}), "NotOpen");
-    EXPECT_NE(RefusalOf(bossTask), "");
+    EXPECT_EQ(RefusalOf(freePack), "OutDate");
+    EXPECT_EQ(RefusalOf({"rpc_level_start", 8001}), "OutDate");
+    EXPECT_EQ(RefusalOf(bossTask), "OutDate");
   }
 }
 
@@ -196,10 +197,12 @@ TEST_F(ActivityScreens, AWeeklyPackReturnsOnMondayForCellAndServerAlike) {
 
 TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   constexpr int32_t kValka = 501026;
+  const auto lit = [] { return CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)); };
   EnterActivity(kHeroDraw);
+  EXPECT_FALSE(lit());
   run.Grant({{kWishFeather, 10}});
+  EXPECT_TRUE(lit()) << "for the tickets";
   OpenPageOf(kHeroDraw);
-  EXPECT_FALSE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
   for (auto* button : Utils::UI::FindUI(kEvent)->object().AllBelow<ShopCostBtn>(false))
     if (button->multip == 10) engine::Press(button->object());
   run.Play(4);
@@ -209,7 +212,8 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka Starlance: .*70<")));
   run.Grant({{kValka, 1}});
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka's keepsake ×20: .*70<")));
-  EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)));
+  EXPECT_EQ(Owned(kWishFeather), 0);
+  EXPECT_TRUE(lit()) << "for the number of draws";
   Tap(run, kEvent, "CheckBtn");
   EXPECT_THAT(run.Texts("UIProbabilityPreview"), testing::IsSupersetOf({"×20", "1.0%"}));
 }

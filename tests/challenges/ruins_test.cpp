@@ -5,6 +5,8 @@
 #include "app/player_steps.h"
 #include "battle/allies/ally_weapon_controler.h"
 #include "battle/allies/war_machine.h"
+#include "battle/choices/card_draw.h"
+#include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
 #include "battle/modes/enemy_effects.h"
 #include "battle/modes/ruins_run.h"
@@ -22,6 +24,7 @@
 #include "game/finger.h"
 #include "game/game_screens.h"
 #include "localserver/calls/challenges/ruins_floor.h"
+#include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/screens/challenges/ruins_capsule.h"
@@ -74,11 +77,14 @@ struct RuinsPlay : testing::Test {
       if (cell->canMove->Active()) marked[std::stoi(cell->object().parent()->name.substr(9))] = cell;
     return marked;
   }
-  void BeginBattle(int32_t grid) {
+  void EnterBattle(int32_t grid) {
     const auto cell = Global<Ruins>().FindByPos(grid);
     *Global<Ruins>().CurRuinsTable = Utils::Table::Load<DRExploreLevel>(cell->id());
     *Global<Ruins>().CurRuinsDataId = cell->fightcelldata().exploredataid();
     run->Open({.level = cell->fightcelldata().levelid(), .waves = false});
+  }
+  void BeginBattle(int32_t grid) {
+    EnterBattle(grid);
     run->PickAll();
     run->Play(1);
   }
@@ -261,9 +267,28 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
   BeginBattle(3);
   EXPECT_LT(TheBattle().wall->Hp, 400);
   EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 10u) << "with the card of the wheel";
+  const int64_t gold = Owned(Const::GoldID);
+  InBattle<Pickups>().PickGold(30);
   EndBattle(false);
+  EXPECT_EQ(Owned(Const::GoldID), gold) << "he can lose as often as he likes";
   EXPECT_EQ(ToJson(Info().season().clientdata()), won);
   EXPECT_EQ(Position(), 1);
+}
+
+TEST_F(RuinsPlay, CardsAreDrawnOnceTheWholeTeamIsBack) {
+  IntMap everybody;
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) everybody.Set(role.Id, 1);
+  run->Grant(everybody);
+  Change([](RuinsInfo& info) {
+    auto& before = *info.mutable_season()->mutable_clientdata();
+    for (const int32_t role : {501001, 501002, 501003, 501004, 501005}) before.add_skillids(HeroCardOf(role));
+  });
+  EnterBattle(2);
+  ASSERT_TRUE(run->Until([] { return HudRun::Choosing(); }, 1));
+  run->Play(1);
+  EXPECT_EQ(TheBattle().heroes.size(), kMaxHeroesInBattle);
+  for (const auto& card : HudRun::PickPage().selectList)
+    EXPECT_FALSE(card->IsNewhero()) << "there is no room";
 }
 
 TEST_F(RuinsPlay, AFightThatNeverBeganIsVoidOnceThePlayerHasMovedOn) {
@@ -566,6 +591,7 @@ TEST_F(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
   EXPECT_TRUE(Global<Ruins>().IsOpen());
   EXPECT_EQ(bought(kSeasonal) + Info().season().point_max() + Info().passport().pointtotal(), 0);
   EXPECT_EQ(Info().medal(), 30);
+  EXPECT_FALSE(CheckRedDot(RedDotType::RuinsMapExchange)) << "he may be saving them";
 }
 
 TEST_F(RuinsPlay, RefusalsChangeNothing) {

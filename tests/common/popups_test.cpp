@@ -75,6 +75,14 @@ TEST_F(Popups, ACellOfAChestOpensItsTipAndTheContentsStay) {
   EXPECT_THAT(run.Texts("UICommonInfo"), IsSupersetOf({"×2", "An hour of patrol income: 120 gold."}));
 }
 
+TEST_F(Popups, AModuleTellsItsPlaceAndItsSet) {
+  OpenItemInfo(1000002);
+  run.Play(1);
+  EXPECT_THAT(
+      run.Texts("UICommonInfo"),
+      Contains("Fits into a war machine. Place: Left\nTwo pieces: Attack +2%\nFour pieces: Attack +6%"));
+}
+
 TEST_F(Popups, OddsAreInPercent) {
   OpenUI("UICheckContent",
          Utils::UIParameter::UICheckContent{{{4, {{301104, 1}}}, {2, {}}}, {0.0375f, 0.5f}, {}});

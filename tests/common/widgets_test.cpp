@@ -59,13 +59,15 @@ TEST_F(SharedWidgets, TabsReportChangesOnlyAndLockedOnesStayDark) {
   EXPECT_EQ(tabs.Get<engine::ToggleGroup>().Chosen(), &tabs.Item(1)->Get<engine::Toggle>());
 }
 
-TEST_F(SharedWidgets, ACostFollowsTheBag) {
+TEST_F(SharedWidgets, ACostFollowsTheBagAndTellsWhatItIs) {
   auto& cost = Make<CostMaterialCommon>();
   run.Grant({{Const::GoldID, 15'000}});
   cost.SetData(Const::GoldID, 20'000);
   EXPECT_EQ(cost.costNum->text, "<color=#ff0000>15K</color>/20K");
   run.Grant({{Const::GoldID, 8'456}});
   EXPECT_EQ(cost.costNum->text, "<color=#ffffff>23.45K</color>/20K");
+  Tap(cost.costIcon->object());
+  EXPECT_TRUE(IsOpen("UICommonInfo"));
 }
 
 TEST_F(SharedWidgets, AGrowthButtonSendsOnceAndOnlyWhatCanBePaid) {

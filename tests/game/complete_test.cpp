@@ -8,7 +8,9 @@
 
 #include "app/player_run.h"
 #include "battle/ui/battle_popup.h"
+#include "data/player/red_dots.h"
 #include "engine/core/content.h"
+#include "engine/ui/graphic.h"
 #include "framework/constants.h"
 #include "game/every_screen.h"
 #include "languages.h"
@@ -71,12 +73,15 @@ class OverMidnight : public EveryScreen {
     SettleIn();
   }
 
-  // What a screen says, without the times that run down.
+  // What a screen says, without the times that run down, and where it has red dots.
   static std::multiset<std::string> Says(std::string_view screen) {
     static const std::regex time("[0-9]+ ?(d|h|min|m|s)\\b|[0-9]+:[0-9]{2}|Days left");
     std::multiset<std::string> texts;
     for (const std::string& text : PlayerRun::Texts(screen))
       if (!std::regex_search(text, time)) texts.insert(text);
+    if (const auto* form = Utils::UI::FindUI(screen))
+      for (const auto* image : form->object().AllBelow<engine::Image>(false))
+        if (image->sprite.name == "dot") texts.insert("a dot on " + Widget(*image->object().parent()).Path());
     return texts;
   }
 
@@ -166,35 +171,53 @@ INSTANTIATE_TEST_SUITE_P(Complete, OverMidnight, testing::Values(Language::Engli
 constexpr std::string_view kAlone[] = {"UIItemBoxOptional", "UIOpenBox", "UIShowRecruit",
                                        "UIWallLordClassLevel"};
 
-using AfterSpending = OverMidnight;
+class AfterSpending : public OverMidnight {
+ protected:
+  // `change` happens while a screen is open, which must then say what it says when it is opened anew.
+  void Change(const std::function<void()>& prepare, const std::function<void()>& change) {
+    Start();
+    StartOnDay(1);
+    Browse();
+    for (const auto* screen : Steady()) {
+      if (Contains(kAlone, screen->name)) continue;
+      const auto open = [&] {
+        Utils::UI::CloseAll();
+        game.Play(0.5, kStep);
+        Utils::UI::OpenUI(screen->name, screen->sample());
+        game.Play(4, kStep);
+      };
+      prepare();
+      open();
+      change();
+      game.Play(4, kStep);
+      Global<RedDotManage>().ChcekActive1S();  // due after sixty frames
+      const auto after = Says(screen->name);
+      if (after.empty()) continue;
+      open();
+      ExpectSame(after, screen->name);
+    }
+  }
+  // `left` tells how many remain of each item.
+  void Spend(int64_t (*left)(int64_t owned)) {
+    game.OnServer([left](localserver::CallContext& call) {
+      IntMap spent;
+      for (const DRItem& item : Utils::Table::LoadAll<DRItem>()) {
+        const int64_t owned = localserver::Owned(call, item.Id);
+        if (item.Id != Const::ExpID) spent.Set(item.Id, int32_t(owned - left(owned)));
+      }
+      localserver::Spend(call, spent, "Test");
+    });
+  }
+};
 
 // The same number may stand on a button, beside a bar and in the purse above.
 TEST_P(AfterSpending, EveryScreenShowsWhatIsLeft) {
-  Start();
-  StartOnDay(1);
-  Browse();
-  for (const auto* screen : Steady()) {
-    if (Contains(kAlone, screen->name)) continue;
-    const auto open = [&] {
-      Utils::UI::CloseAll();
-      game.Play(0.5, kStep);
-      Utils::UI::OpenUI(screen->name, screen->sample());
-      game.Play(4, kStep);
-    };
-    game.Refill();
-    open();
-    game.OnServer([](localserver::CallContext& call) {
-      IntMap spent;
-      for (const DRItem& item : Utils::Table::LoadAll<DRItem>())
-        if (item.Id != Const::ExpID) spent.Set(item.Id, int32_t(localserver::Owned(call, item.Id) / 2));
-      localserver::Spend(call, spent, "Test");
-    });
-    game.Play(4, kStep);
-    const auto after = Says(screen->name);
-    if (after.empty()) continue;
-    open();
-    ExpectSame(after, screen->name);
-  }
+  Change([this] { game.Refill(); }, [this] { Spend([](int64_t owned) { return (owned + 1) / 2; }); });
+}
+
+TEST_P(AfterSpending, EveryScreenShowsWhatHasCome) {
+  const auto keepOne = [](int64_t owned) { return std::min<int64_t>(owned, 1); };
+  Change([&] { Spend(keepOne); }, [this] { game.Refill(); });
 }
 INSTANTIATE_TEST_SUITE_P(Complete, AfterSpending, testing::Values(Language::English));
 

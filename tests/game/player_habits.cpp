@@ -69,7 +69,8 @@ constexpr Habit kHabits[] = {
     {"UIChallenge/*OnClickEnter", Interest::Daily},
     {"DailyChallengeDouble*OnClickReceiveBnt", Interest::Gain},
 
-    {"Activity/*tabs/5", Interest::Tab},  // the shop
+    {"Activity/*tabs/5", Interest::Tab},                            // the shop
+    {"Activity/*HeroTowerShopPrefab*OnCostBtn", Interest::Choice},  // he tries to buy each of the goods
     {"Activity/*OnCostBtn", Interest::Gain},
     {"OnClickAutoJoin", Interest::Gain},
     {"Guild*OnClickShop", Interest::Look},

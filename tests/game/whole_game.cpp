@@ -11,6 +11,7 @@
 #include "data/machines/mecha_chips.h"
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
+#include "data/tasks/tasks.h"
 #include "data/tutorial/guide_component.h"
 #include "engine/core/scene.h"
 #include "engine/core/text.h"
@@ -23,12 +24,14 @@
 #include "inventory.pb.h"
 #include "localserver/server.h"
 #include "localserver/wallet.h"
+#include "protocol/messages.h"
 #include "shots.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
 #include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
+#include "task.pb.h"
 #include "user.pb.h"
 
 namespace {
@@ -107,6 +110,30 @@ IntMap Riches() {
 template <class Pieces>
 void AddUids(std::set<std::string>& uids, const Pieces& pieces) {
   for (const auto& [uid, piece] : pieces) uids.insert(uid);
+}
+
+// The tasks whose progress the client shows otherwise than the server counts it.
+template <class Nodes>
+void CompareTasks(const Nodes& here, const Nodes& there, std::string& found) {
+  for (const auto& [key, node] : there) {
+    const auto* shown = Find(here, key);
+    if (!shown || shown->id() != node.id() || shown->value() != node.value() ||
+        shown->state() != node.state())
+      found += " task " + node.id() + ";";
+  }
+}
+
+void CompareTasks(localserver::CallContext& call, std::string& found) {
+  const auto &here = *Global<Tasks>().TaskInfo, &there = call.player.Get<proto::task::TaskInfo>();
+  CompareTasks(here.daily_tasks().tasks(), there.daily_tasks().tasks(), found);
+  CompareTasks(here.weekly_tasks().tasks(), there.weekly_tasks().tasks(), found);
+  CompareTasks(here.achieve_tasks().tasks(), there.achieve_tasks().tasks(), found);
+  for (const auto& [type, group] : there.common_tasks().task_info())
+    if (const auto* shown = Find(here.common_tasks().task_info(), type))
+      CompareTasks(shown->tasks(), group.tasks(), found);
+  for (const auto& [type, page] : there.target_tasks().data())
+    if (const auto* shown = Find(here.target_tasks().data(), type))
+      CompareTasks(shown->nodes(), page.nodes(), found);
 }
 
 }  // namespace
@@ -250,6 +277,7 @@ std::string WholeGame::Differences() {
     AddUids(there, call.player.Get<localserver::Pieces<proto::inventory::MechaChip>>().all);
     if (here != there)
       found += " pieces: " + std::to_string(here.size()) + " against " + std::to_string(there.size());
+    CompareTasks(call, found);
   });
   return found;
 }

@@ -47,7 +47,7 @@ class WholeGame {
   // Wins the levels up to `level` without fighting, grants plenty of everything, and restarts.
   void MakeRich(int32_t level);
   void Refill();  // some of every item that has run out
-  // How the client's wallet and pieces differ from the server's; empty when they agree.
+  // How the client's wallet, pieces and tasks differ from the server's; empty when they agree.
   std::string Disagreement();
   void Resize(const Shape& shape);
   void Picture(const std::string& name);  // with SHOTS=/tmp/shots: /tmp/shots/name.png

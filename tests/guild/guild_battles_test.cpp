@@ -10,6 +10,7 @@
 #include "data/guild/guild_raid.h"
 #include "data/guild/guild_square.h"
 #include "data/main/main_screen.h"
+#include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "game/finger.h"
 #include "game/game_screens.h"
@@ -71,8 +72,11 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   EXPECT_THROW(engine::Press("OnClickItem"), std::runtime_error) << "both panels have closed";
 
   const Object& chest = hall.BoxObj->object();
+  const auto announced = [] { return CheckRedDot(RedDotType::Guild, 7); };
+  EXPECT_TRUE(announced());
   ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
   TakeAward();
+  EXPECT_FALSE(announced());
   App::Current().PassBy(WholeGame::kDay);
   ASSERT_TRUE(game.Until([&] { return chest.Active(); }, 20)) << "another day, another chest";
   ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));

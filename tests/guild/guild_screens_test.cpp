@@ -287,7 +287,8 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   earn("OnClickBuy");
   EXPECT_THAT(run.Texts("UIGuildShop"), Contains("Left: 2/3"));
   Tap("OnClickBuy");
-  ExpectToast("Tips_ItemCountNotEnough");
+  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency"));
+  Back();
   Back();
 
   Tap("OnClickTask");

@@ -96,7 +96,11 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   Press("OnCloseBtn");
 
   Press("UIMain", "tabs", 1);
+  run.Grant(*HeroLevelUpPrice(*Load<DRRole>(kIceDragon), 2));
+  const auto isMarked = [this] { return RoleUpRedDot(heroes.GetRole(kIceDragon).get()); };
+  EXPECT_TRUE(isMarked());
   Press("OnClickUnBattle");  // he has taken a free place
+  EXPECT_FALSE(isMarked());
   EXPECT_THAT(Read("UIMain"), HasSubstr("In battle (1/3)"));
   Press("OnClickChangeBtn");
   run.Picture("hero_lineup");
@@ -159,6 +163,14 @@ TEST_F(HeroScreens, ProficiencyEarnsASkinThatIsWornInBattle) {
   EXPECT_THAT(Read("UIRoleSkin"), Not(HasSubstr("Wear|")));
   Fight();
   EXPECT_EQ(TheBattle().heroes.at(0)->FirstWeapon()->curSkin, Load<DRRoleSkin>(kEmberSkin));
+}
+
+TEST_F(HeroScreens, WhoeverHasTheSkinIsPromisedKeepsakesForProficiency) {
+  OpenTab(kFireBird);
+  Press("OpenProficiency");
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Master|×1|"));
+  run.Grant({{kEmberSkin, 1}});
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Master|×20|"));
 }
 
 TEST_F(HeroScreens, AClaimWhoseAnswerWasLostIsNotOfferedAgain) {

@@ -34,6 +34,7 @@
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "ui/framework/check_func_open.h"
+#include "ui/framework/item_common_prefab.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/reddot/red_dot_item.h"
 #include "ui/screens/main/battle_page.h"
@@ -164,6 +165,30 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   EXPECT_THAT(ReadPopUps(),
               Each(Not(AnyOf("UINewChapter", "UIPlayerLevelUp", "UINotice", "UINewFuncUnlock"))));
   EXPECT_EQ(run.log.errors, 0);
+}
+
+TEST_F(Home, AChestWithAHeroSaysWhatItBringsAndLaterWhatItHasBrought) {
+  constexpr int32_t kBram = 501002, kZola = 501003;
+  const auto heroes = [this](int32_t level) {  // in the level's last chest, as a tap on it tells
+    levels.SetLevelid(level);
+    run.Play(0.5);
+    engine::Press(*Utils::FindChild(Main().object(), "Chests/2"));
+    run.Play(1);
+    IntList found;
+    for (auto* cell : WidgetsOn<ItemCommonPrefab>("UICommonInfo"))
+      if (Utils::Table::Load<DRRole>(cell->data->modelid)) found.push_back(cell->data->modelid);
+    Utils::UI::DeleteUI("UICommonInfo");
+    return found;
+  };
+  ComeHome(2);
+  TapMain("OnOneKey");
+  CloseAward(run);
+  ReadPopUps();
+  EXPECT_THAT(heroes(1), ElementsAre(kBram));
+  EXPECT_THAT(heroes(3), ElementsAre(kZola));
+  run.Grant({{kZola, 1}});
+  ReadPopUps();
+  EXPECT_THAT(heroes(3), IsEmpty());
 }
 
 TEST_F(Home, TheLastVictoryHasAPopUpOfItsOwn) {

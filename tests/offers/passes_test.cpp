@@ -83,10 +83,10 @@ TEST_F(PassScreens, WhatIsNotDueIsRefused) {
                         {"rpc_battle_pass", "101,101", "1", "0", "AlreadyRecieved"},
                         {"rpc_battle_pass", "101", "2", "0", "BadInput"},
                         {"rpc_battle_pass", "101", "1", "3", "BadInput"},
-                        {"rpc_battle_pass", "101", "77", "0", "NotOpen"},
+                        {"rpc_battle_pass", "101", "77", "0", "OutDate"},
                         {"rpc_season_pass", "102", "", "0", "PreNotFinish"},
                         {"rpc_season_pass", "101", "", "2", "Unpurchase"},
-                        {"rpc_season_pass", "201", "", "0", "BadInput"},
+                        {"rpc_season_pass", "201", "", "0", "OutDate"},
                         {"rpc_season_pass", "130", "", "0", "NoRewardFind"}})
     EXPECT_EQ(RefusalOfClaim(c.call, {{"id", c.id}, {"type", c.type}, {"gear", c.gear}}), c.error) << c.id;
   EXPECT_EQ(Owned(Const::DiamondID) + Owned(Const::GoldID), 0);
@@ -105,7 +105,7 @@ TEST_F(PassScreens, AnActivitysPassOpensByTheDayAndStartsAnewWithEachRun) {
     EXPECT_EQ(claim("141502"), "");
     WaitForEndOf(kPass);
     LogInAgain();
-    EXPECT_EQ(claim("141503"), "NotOpen");
+    EXPECT_EQ(claim("141503"), "OutDate");
   }
   Open("UIEmail");
   EXPECT_THAT(run.Texts("UIEmail"), Contains("Rewards you left behind"));

@@ -4,13 +4,17 @@
 #include "data/levels/levels.h"
 #include "data/player/ad_chances.h"
 #include "data/player/functions.h"
+#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/shop/exchange_shops.h"
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
 #include "engine/ui/button.h"
+#include "engine/ui/list_view.h"
 #include "shop_run.h"
 #include "shots.h"
+#include "tables/item_tables.h"
+#include "tables/pass_tables.h"
 #include "ui/screens/main/base_main_page.h"
 #include "ui/screens/shop/ad_resource_info.h"
 #include "ui/screens/shop/daily_shop_prefab.h"
@@ -471,5 +475,25 @@ TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {
       run.Play(1);
     }
     EXPECT_FALSE(page->Active());
+  }
+}
+
+TEST_F(ShopScreens, AShortageLeadsHereOnlyWhileTheGoodsAreOnSale) {
+  const std::string shop = "1";  // the GetWayConfig row
+  std::set<int32_t> sold;
+  for (const auto& [position, goods] : Global<Shop>().ShopInfo->daily_shop().shop_items())
+    sold.insert(ShopRow(goods.shop_id())->Content);
+  for (const DRDailyShop& slot : Utils::Table::LoadAll<DRDailyShop>()) {
+    const auto item = Utils::Table::Load<DRItem>(ShopRow(slot.Id)->Content);
+    if (!item || item->Id == DiamondID || !::Contains(item->GetWay, shop)) continue;
+    EXPECT_FALSE(RequirePrice({{item->Id, INT32_MAX}}));
+    run.Play(0.5);
+    auto* ways = Utils::UI::FindUI("UIMaterialDeficiency")->object().FindBelow<engine::ListView>();
+    const auto index = int32_t(std::ranges::find(item->GetWay, shop) - item->GetWay.begin());
+    ways->ScrollTo(index);
+    run.Play(0.2);
+    const auto& go = ways->CellOf(index)->FindBelow<engine::Button>()->object();
+    EXPECT_EQ(go.Get<engine::Image>().grey, !sold.contains(item->Id)) << item->Id;
+    Utils::UI::CloseAll();
   }
 }

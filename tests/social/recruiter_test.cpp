@@ -160,6 +160,16 @@ TEST_F(Recruiting, RecruitsComeWithTheDaysAndFinishAllRecruitTasks) {
   EXPECT_FALSE(dot(Page::Task)->Shown());
 }
 
+TEST_F(PlayerDays, ARankingIsKeptAsWhatItsAnswerSays) {
+  auto& invitations = Global<Invitations>();
+  for (const auto* body : {R"({"type":1,"data":[{"name":"North"}]})", R"({"type":3})"}) {
+    run->link->refuse["rpc/rpc_city_rank"] = {gameserver::Reply::Done, body};
+    engine::Finish(invitations.RpcCityRank(kCityRanking), 0.1);
+    EXPECT_EQ(invitations.provincesRank->data_size(), 1);
+    EXPECT_NE(invitations.cityRank->type(), 3);
+  }
+}
+
 TEST_F(PlayerDays, TheGameClubPaysWhatItsHostHasReportedOnce) {
   auto& invitations = Global<Invitations>();
   EXPECT_EQ(RefusalOf({"rpc_game_center_new_award", R"({"tableID":1})"}), "PreNotFinish");

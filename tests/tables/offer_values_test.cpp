@@ -6,6 +6,7 @@
 #include "data/offers/award_offers.h"
 #include "data/offers/limited_gifts.h"
 #include "data/offers/pass_rules.h"
+#include "data/shop/draw_pools.h"
 #include "data/shop/draw_rules.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
@@ -279,6 +280,28 @@ TEST_F(OfferValues, WhatCanBeOwnedOnceIsPromisedOnce) {
   promiseAll(&DRTask::Award);
   promiseAll(&DRWheelDrawPool::Award);
   promiseAll(&DRDragonTreasureOptional::Award);
+}
+
+// Whoever trains a hero has him, and so has whoever has drawn long enough for his keepsakes.
+TEST_F(OfferValues, NobodyIsPaidInKeepsakesOfAHeroWhomHeMustHave) {
+  const auto check = [](const IntMap& reward, const DRRole& hero, const std::string& where) {
+    EXPECT_FALSE(reward.Has(hero.UnlockItem.First().first)) << where;
+  };
+  for (const DRRoleCultivate& step : LoadAll<DRRoleCultivate>())
+    check(step.Reward, *Load<DRRole>(step.Roleid), "RoleCultivate " + std::to_string(step.Id));
+  for (const DRGachaTimesReward& step : LoadAll<DRGachaTimesReward>()) {
+    const DRGachaSchedule& pool = *Group(&DRGachaSchedule::TimesRewardID, step.Group).front();
+    IntMap certain;
+    for (int32_t draw = 1; draw <= step.Times; ++draw) {
+      int32_t drop = 0;  // of the rarest guarantee that is due
+      for (const auto& [threshold, guaranteed] : Load<DRShop>(pool.ShopId)->BoxGuarantee)
+        if (draw % threshold == 0) drop = guaranteed;
+      for (const DrawTier& tier : TiersOf(drop)) certain.Add(tier.lines.at(0).item, tier.lines.at(0).count);
+    }
+    for (const DRRole& hero : LoadAll<DRRole>())
+      if (const auto [keepsake, price] = hero.UnlockItem.First(); certain.Get(keepsake) >= price)
+        check(step.Reward, hero, "GachaTimesReward " + std::to_string(step.Id));
+  }
 }
 
 }  // namespace

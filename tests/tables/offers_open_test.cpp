@@ -17,7 +17,9 @@
 #include "engine/services/data_table.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
+#include "tables/constant_tables.h"
 #include "tables/draw_tables.h"
+#include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/game_center_tables.h"
 #include "tables/gift_pack_tables.h"
@@ -220,6 +222,8 @@ Function GateOfTask(const DRTask& task) {
 void ExpectUse(int32_t goods, int32_t had, int32_t early, const std::string& where) {
   const auto use = UseOf(goods);
   ASSERT_TRUE(use) << "Which function takes " << goods << "?";
+  if (const auto item = Load<DRItem>(goods))
+    EXPECT_NE(item->Desc, "") << goods << " does not say what it is for";
   if (const int64_t opens = LevelOf(*use); opens > int64_t(had) + early)
     ADD_FAILURE() << where << " gives " << goods << " after level " << had << ", but " << engine::NameOf(*use)
                   << ", which takes it, opens after level " << opens;
@@ -536,20 +540,67 @@ TEST(Offers, ATaskDoesNotWaitLongForWhatItAsks) {
     expect(task.Jump, LevelOf(Function::SevenDays), "SevenDays " + std::to_string(task.Id));
 }
 
-// Who is short of an item is sent to the shop only when it sells that, or a box that may hold it.
-TEST(Offers, TheShopHasWhatItIsNamedFor) {
+namespace {
+
+void AddDrop(std::set<int32_t>& goods, int32_t drop) {
+  for (const DrawTier& tier : TiersOf(drop))
+    for (const auto& line : tier.lines) goods.insert(line.item);
+}
+
+void AddWithContents(std::set<int32_t>& goods, int32_t id) {
+  goods.insert(id);
+  if (const auto box = Load<DRItem>(id)) AddDrop(goods, box->DropId);
+}
+
+template <class T>
+void Collect(std::set<int32_t>& goods, const std::vector<IntMap T::*>& columns,
+             const std::function<bool(const T&)>& counts = {}) {
+  for (const T& row : LoadAll<T>())
+    for (const auto column : columns)
+      for (const auto& [id, count] : row.*column)
+        if (!counts || counts(row)) AddWithContents(goods, id);
+}
+
+}  // namespace
+
+// Who is short of an item is sent only to places that give it.
+TEST(Offers, AWayLeadsToWhatItIsNamedFor) {
   engine::App app;
   ASSERT_TRUE(LoadAllTables());
-  std::set<int32_t> sold;
-  for (const DRShop& row : LoadAll<DRShop>()) {
-    sold.insert(row.Content);
-    for (const auto& [item, count] : row.Content2) sold.insert(item);
-    if (const auto box = Load<DRItem>(row.Content))
-      for (const DrawTier& tier : TiersOf(box->DropId))
-        for (const auto& line : tier.lines) sold.insert(line.item);
-  }
+  std::map<std::string, std::set<int32_t>> ways;  // by the GetWayConfig row
+  for (const DRShop& row : LoadAll<DRShop>()) AddWithContents(ways["1"], row.Content);
+  Collect<DRShop>(ways["1"], {&DRShop::Content2});
+  for (const bool main : {true, false})
+    Collect<DRLevel>(
+        ways[main ? "2" : "4"],
+        {&DRLevel::JoinReward, &DRLevel::VictoryReward, &DRLevel::ChallengeRewardBox1,
+         &DRLevel::ChallengeRewardBox2, &DRLevel::ChallengeRewardBox3},
+        [main](const DRLevel& level) { return (LevelType(level.Type) == LevelType::Normal) == main; });
+  for (const DRLevel* level : Utils::Game::GetLevelTables(LevelType::Normal))
+    for (const auto& [wave, drop] : level->RoundReward) AddDrop(ways["2"], drop);
+  Collect<DRTrialLevel>(ways["4"], {&DRTrialLevel::FirstTreasure, &DRTrialLevel::NormalTreasure});
+  Collect<DRChallengeData>(ways["4"], {&DRChallengeData::VictoryReward});
+  Collect<DRExploreGoods>(ways["4"], {&DRExploreGoods::Item});
+  Collect<DRGuildShop>(ways["5"], {&DRGuildShop::Item});
+  Collect<DRGuildTaskReward>(ways["5"], {&DRGuildTaskReward::Award});
+  Collect<DRGiftBag>(ways["6"], {&DRGiftBag::Award},
+                     [](const DRGiftBag& row) { return row.Type <= int32_t(GiftBagType::MonthGift); });
+  Collect<DRAdCumulative>(ways["7"], {&DRAdCumulative::Reward});
+  Collect<DRGuideListEx>(ways["8"], {&DRGuideListEx::Reward});
+  Collect<DRBattlePass>(ways["9"], {&DRBattlePass::FreePresents},
+                        [](const DRBattlePass& row) { return IsLevelPass(row.Type); });
+  Collect<DRMonth>(ways["10"], {&DRMonth::DailyReward});
+  Collect<DRTask>(ways["16"], {&DRTask::Award},
+                  [](const DRTask& task) { return task.Type <= int32_t(TaskType::Achievement); });
+  Collect<DRActivity>(ways["16"], {&DRActivity::Award});
+  Collect<DREnergy>(ways["18"], {&DREnergy::ItemNum});
+  Collect<DRFunctionCfg>(ways["20"], {&DRFunctionCfg::Reward});
+  Collect<DREquipment>(ways["22"], {&DREquipment::DamageGet});
+
   for (const DRItem& item : LoadAll<DRItem>())
-    if (Contains(item.GetWay, "1")) EXPECT_TRUE(sold.contains(item.Id)) << item.Id;
+    for (const std::string& way : item.GetWay)
+      if (const auto goods = ways.find(way); goods != ways.end() && ItemType(item.Type) != ItemType::Gem)
+        EXPECT_TRUE(goods->second.contains(item.Id)) << "item " << item.Id << ", way " << way;
 }
 
 // The ways to an activity are open while it runs.

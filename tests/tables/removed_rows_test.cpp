@@ -1,10 +1,13 @@
 // An update may remove a row with which the player is in the middle of something.
-#include "app/player_helpers.h"
+#include "app/player_steps.h"
+#include "data/challenges/ruins.h"
 #include "data/challenges/trial_tower.h"
 #include "data/guild/guild.h"
 #include "data/handbook/bonds.h"
 #include "data/heroes/heroes.h"
+#include "data/idle/placements.h"
 #include "data/machines/war_machines.h"
+#include "data/main/chapter_chests.h"
 #include "data/offers/purchases.h"
 #include "data/social/mailbox.h"
 #include "data/tasks/sign_ins.h"
@@ -21,12 +24,14 @@
 #include "localserver/tasks.h"
 #include "mail.pb.h"
 #include "tables/hero_tables.h"
+#include "tables/idle_reward_tables.h"
 #include "tables/seven_day_tables.h"
 #include "tables/shop_tables.h"
 #include "tables/task_tables.h"
 #include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
 #include "task.pb.h"
+#include "ui/screens/idle/post_state.h"
 #include "util/contains.h"
 
 namespace {
@@ -257,6 +262,52 @@ TEST_F(RemovedRows, ATrialOnARemovedStageIsNotOfferedAgain) {
   EXPECT_GT(Global<Levels>().UnusedRun(), 0);
   Start([] { Remove("TrialLevel", {1}); });
   EXPECT_EQ(Global<Levels>().UnusedRun(), 0);
+}
+
+TEST_F(RemovedRows, APostWaitsForAHeroAgain) {
+  constexpr int32_t kZola = 501003, kDummies = 101;
+  Start();
+  run->Grant({{kZola, 1}});
+  proto::inventory::PlacementReq request;
+  request.set_action(proto::inventory::PLACEMENT_SET_ROLE);
+  request.set_id(kDummies);
+  request.set_roleid(std::to_string(kZola));
+  ASSERT_TRUE(Await(Global<Placements>().ReqPlacementInfo(request)));
+  EXPECT_EQ(PostStateOf(*Load<DRIdlePlacement>(kDummies)).hero, kZola);
+  Start([] { Remove("Role", {kZola}); });
+  ASSERT_TRUE(Await(Global<Placements>().InitPlacementInfo()));
+  EXPECT_EQ(PostStateOf(*Load<DRIdlePlacement>(kDummies)).hero, 0);
+}
+
+TEST_F(RemovedRows, ThePedlarOfTheRuinsKeepsHisOtherCapsules) {
+  constexpr int32_t kGone = 102, kKept = 201, kGrid = 2;
+  Start();
+  OpenAllFunctions(*run);
+  ASSERT_TRUE(Await(Global<Ruins>().RpcRuinsInfo()));
+  run->Change([=](auto& call) {
+    auto& map = *call.player.template Change<proto::user::RuinsInfo>().mutable_season()->mutable_mapinfo();
+    auto& shop = *(*map.mutable_cellmap())[kGrid].mutable_shopcelldata();
+    shop.clear_ids();
+    for (const int32_t id : {kGone, kKept}) shop.add_ids(id);
+  });
+  Start([] { Remove("ExploreCapsule", {kGone}); });
+  ASSERT_TRUE(Await(Global<Ruins>().RpcRuinsInfo()));
+  EXPECT_THAT(Global<Ruins>().FindByPos(kGrid)->shopcelldata().ids(), testing::ElementsAre(kKept));
+}
+
+TEST_F(RemovedRows, ChestsAndSweepsGoOnWithTheLevelsThatAreLeft) {
+  constexpr int32_t kGone = 2;
+  Start();
+  for (int32_t level = 1; level <= kGone; ++level) WinLevel(*run, level);
+  Start([] {
+    IntList levels;
+    for (const DRLevel* level : Utils::Game::GetLevelTables(LevelType::Normal))
+      if (level->Id >= kGone) levels.push_back(level->Id);
+    Remove("Level", levels);
+  });
+  EXPECT_TRUE(Await(Global<Levels>().RpcLevelBox(false, kAllLevels, 0)));
+  EXPECT_FALSE(HasUnclaimedChest());
+  EXPECT_TRUE(Await(Global<Levels>().RpcSweetReward()));
 }
 
 }  // namespace

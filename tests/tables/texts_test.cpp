@@ -37,6 +37,7 @@
 #include "tables/task_tables.h"
 #include "tables/tower_tables.h"
 #include "tables/weapon_tables.h"
+#include "util/contains.h"
 #include "util/table.h"
 
 using namespace engine;
@@ -334,7 +335,7 @@ TEST(ContentTexts, ATaskSaysWhatItCounts) {
 
 // Hints belong to no row of their own, but name numbers, too.
 TEST(ContentTexts, NumbersInHintsAreThoseOfTheRows) {
-  using Const::TableDefine::Function;
+  using Const::TableDefine::Function, Const::TableDefine::ItemType;
   using Utils::Table::Load, Utils::Table::LoadAll, Utils::Table::Group;
   App app;
   for (const char* table : {"ActivitySignIn", "Enemy", "Energy", "FunctionCfg", "Item", "Level",
@@ -342,6 +343,7 @@ TEST(ContentTexts, NumbersInHintsAreThoseOfTheRows) {
     ASSERT_TRUE(LoadTable(table));
   constexpr int32_t kShellback = 1004, kContract = 3501, kHoursADay = 24;
   constexpr auto kGate = int32_t(Const::TableDefine::Level::LevelType::Christmas);
+  constexpr ItemType kOfOneLevel[] = {ItemType::Wall, ItemType::PetFragment};  // their chest holds the first
   const auto opens = [](Function function) {
     return Load<DRFunctionCfg>(int32_t(function))->ConditionsValue;
   };
@@ -366,8 +368,13 @@ TEST(ContentTexts, NumbersInHintsAreThoseOfTheRows) {
     for (const auto& [keepsake, count] : hero.UnlockItem)
       numbers.emplace_back(Load<DRItem>(keepsake)->Desc, count);
   for (const DRLevel& level : LoadAll<DRLevel>())
-    for (const auto& [id, count] : level.ChallengeRewardBox3)
+    for (const auto& [id, count] : level.ChallengeRewardBox3) {
       if (Load<DRRole>(id)) numbers.emplace_back("GetWay_Role_" + std::to_string(id), level.Id);
+      const auto item = Load<DRItem>(id);
+      if (!item || !Contains(kOfOneLevel, ItemType(item->Type))) continue;
+      numbers.emplace_back(item->Desc, level.Id);
+      if (count > 1) numbers.emplace_back(item->Desc, count);
+    }
 
   std::string faults;
   for (const Writing& writing : kWritings) {

@@ -16,6 +16,7 @@
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
+#include "shop.pb.h"
 #include "tables/activity_tables.h"
 #include "tables/seven_day_tables.h"
 #include "tables/task_tables.h"
@@ -140,6 +141,55 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
       EXPECT_EQ(PressRow(screen, task.Id).state, ClaimState::Claimed);
     EXPECT_FALSE(Succeeds(list.tab > 3 ? tasks.PrcReceiveTask(task.Id) : tasks.RpcReceiveTask(task.Id)));
     EXPECT_EQ(list.medals(), medals + task.Medals);
+  }
+}
+
+TEST_F(TaskScreens, ADeedCountsAsOftenInWhateverWayItIsDone) {
+  constexpr int32_t kSpare = 301104, kFirstKeyTalent = 12, kSilverBox = 601;
+  run.Grant({{kSpare, 10}, {Const::ExpID, 50'000}, {Const::GoldID, 9'000'000}, {Const::DiamondID, 9'000}});
+  run.Grant({{209001, 500}, {213001, 500}, {210002, 20}});
+  StringList spare;
+  run.Change([&](auto& call) {
+    for (const auto& [uid, piece] :
+         call.player.template Get<localserver::Pieces<proto::inventory::InventoryEquip>>().all)
+      if (piece.cid() == kSpare) spare.push_back('"' + uid + '"');
+  });
+  const auto learn = [](int32_t talent, const char* how) {
+    return Call{"rpc_up_evolve", TextMap{{"evolve", std::to_string(talent)}, {"active", how}}};
+  };
+  for (int32_t talent = 1; talent < kFirstKeyTalent; ++talent) EXPECT_EQ(RefusalOf(learn(talent, "1")), "");
+  const auto open = [&](int32_t count) {
+    proto::shop::ReqGacha draw;
+    draw.set_shop_id(kSilverBox);
+    draw.set_count(count);
+    return Call{"rpc_gacha", draw};
+  };
+  const struct {
+    TaskMainType what;
+    int64_t times;
+    Call call;
+  } ways[] = {
+      {mergeEquipCount, 1, {"rpc_merge_equip", "[" + spare[0] + "," + spare[1] + "]"}},
+      {mergeEquipCount,
+       2,  // two quality levels at once
+       {"rpc_merge_equip_ex",
+        R"({"base":)" + spare[2] + R"(,"materials":[)" + spare[3] + "," + spare[4] + "," + spare[5] + "]}"}},
+      {UnlockTalentCount, 1, learn(kFirstKeyTalent, "1")},
+      {UnlockTalentCount, 1, learn(kFirstKeyTalent, "0")},  // the key talent beside it
+      {UpLevelEquipCount, 1, {"rpc_intensify_equip", R"({"parts":[1]})"}},
+      {OpenBoxCount, 1, open(1)},
+      {OpenBoxCount, 10, open(10)},
+  };
+  const auto total = [&](TaskMainType what) {
+    int64_t count = 0;
+    run.Change([&](auto& call) { count = localserver::TaskTotal(call, what); });
+    return count;
+  };
+  for (const auto& way : ways) {
+    SCOPED_TRACE(way.call.id + way.call.payload.text);
+    const int64_t before = total(way.what);
+    EXPECT_EQ(RefusalOf(way.call), "");
+    EXPECT_EQ(total(way.what) - before, way.times);
   }
 }
 

@@ -56,6 +56,8 @@ TEST_F(WallScreen, AKitBuildsAnotherWall) {
   Press("OnClickPage", "Skin");
   const auto in_use = [] { return Global<Walls>().wallModel->WallTable->Id; };
   EXPECT_TRUE(CheckRedDot(RedDotType::WallSkin));
+  const auto cards = WidgetsOn<WallSkinItem>("UIWall");
+  EXPECT_TRUE(cards.at(1)->dot->Shown() && !cards.at(2)->dot->Shown());
   Press("OnClickRight");
   Press("OnClickActive");
   EXPECT_EQ(in_use(), 2);

@@ -18,6 +18,7 @@
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
 #include "user.pb.h"
+#include "util/busy_scope.h"
 #include "util/collections.h"
 
 using Utils::Table::Load;
@@ -181,6 +182,7 @@ proto::user::RuinsClientData RuinsRun::GetCurRuinsClientData(bool pass) const {
 }
 
 Task<> RuinsRun::LoadRuinsSkill() {
+  const BusyScope busy(team_arrives_);
   const IntList skills = curBattle4_2Skills;
   co_await InBattle<Party>().ChooseHeroes(skills);
   for (int32_t card : skills)

@@ -12,6 +12,7 @@ class RuinsRun : public BattleFeature {
   void AddRuins4_2Skill(const IntList& skills);
   void InitRunisData();
   Task<> LoadRuinsSkill();  // brings in the heroes one after another, then their cards
+  bool TeamArrives() const { return team_arrives_; }  // that is still going on
   // Counts the skill levels and applies the capsules that depend on them. Call it once, when the choices are
   // over. With `IsDelay` the heroes on the field take the new bonuses half a second later.
   void RefreshRuinsSkill(bool IsDelay);
@@ -39,4 +40,6 @@ class RuinsRun : public BattleFeature {
   void InitRuinsBuffs(bool IsLoadHeroAfter);
   void ModifyRunisSkill(int32_t skillValueId);
   Task<> RefreshHeroes();
+
+  bool team_arrives_ = false;
 };

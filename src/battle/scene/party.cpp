@@ -159,7 +159,8 @@ Task<> Party::CreatePet() {
 bool Party::Complete() const {
   const Battle& battle = TheBattle();
   return battle.controlHero && battle.wall && is_load_hero_weapon_complate &&
-         battle.heroes.size() == roster.size() && !InBattle<FightSave>().Restoring();
+         battle.heroes.size() == roster.size() && !InBattle<FightSave>().Restoring() &&
+         !InBattle<RuinsRun>().TeamArrives();
 }
 
 // A machine without a row or a template is left out.

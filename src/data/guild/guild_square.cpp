@@ -4,6 +4,7 @@
 #include "data/guild/guild_call.h"
 #include "data/player/red_dots.h"
 #include "guild.pb.h"
+#include "tables/guild_banner_tables.h"
 
 namespace {
 
@@ -16,6 +17,13 @@ Task<bool> Announced(Task<bool> call) {
 }
 
 }  // namespace
+
+std::optional<int64_t> GuildSquare::NextChestAt() const {
+  const auto& guild = *Global<Guild>().GuildInfo;
+  const auto level = Utils::Table::Load<DRAssociationLv>(guild.level());
+  if (!level || guild.chest_num() >= level->Times) return std::nullopt;
+  return guild.last_chest_time() + level->RefreshTime;
+}
 
 int32_t GuildSquare::GetFlowerNum(const std::string& userId) const {
   const int32_t* count = Find(GuildSquareData->send_flowers_info(), userId);
@@ -53,6 +61,8 @@ Task<bool> GuildSquare::RpcGuildSendFlower(std::string userId) {
 
 Task<bool> GuildSquare::RpcGuildRecvChest() {
   const bool taken = co_await Announced(AskDone(GuildCall("rpc_guild_recv_chest")));
-  if (taken) GuildSquareData.Change([](auto& square) { square.set_chest_num(0); });
-  co_return taken;
+  if (!taken) co_return false;
+  GuildSquareData.Change([](auto& square) { square.set_chest_num(0); });
+  Spawn(Global<Guild>().RpcGuildInfo(false));  // counts the day's chests
+  co_return true;
 }

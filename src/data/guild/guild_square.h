@@ -11,6 +11,8 @@ class GuildSquare : public Feature {
  public:
   Held<proto::guild::GuildSquareRes> GuildSquareData;
 
+  // When the next chest lies in the hall; null once the day's chests have been taken.
+  std::optional<int64_t> NextChestAt() const;
   int32_t GetFlowerNum(const std::string& userId) const;
   int32_t TotalFlowerNum() const;
   // Counts a flower that the server has confirmed. Returns the member's new count.

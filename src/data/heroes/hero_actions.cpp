@@ -54,8 +54,9 @@ bool RoleUnlockRedDot(Row<DRRole> role) {
   return !price.empty() && CanPay(price);
 }
 
+// Only for the team, since all heroes use up the same scrolls.
 bool RoleUpRedDot(const Role* hero) {
-  const auto row = hero ? HeroRowOf(*hero) : Row<DRRole>();
+  const auto row = hero && (hero->battle() || hero->support()) ? HeroRowOf(*hero) : Row<DRRole>();
   const auto price = row ? HeroLevelUpPrice(*row, hero->level()) : std::nullopt;
   return price && CanPay(*price);
 }

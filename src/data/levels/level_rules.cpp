@@ -52,6 +52,8 @@ const std::vector<const DRLevel*>& GetLevelTables(LevelType type) {
   return Table::Group(&DRLevel::Type, int32_t(type));
 }
 
+bool IsFree(LevelType type) { return type == LevelType::Challenge || type == LevelType::Ruins; }
+
 int32_t GetLevelCostEnergy(int32_t levelId) {
   const auto level = Table::Load<DRLevel>(levelId);
   return level ? level->CostEnergy : 0;

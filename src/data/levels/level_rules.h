@@ -27,7 +27,10 @@ LevelType TypeOf(const DRLevel& level);
 bool IsFightGoldLevel(Row<DRLevel> level);
 const std::vector<const DRLevel*>& GetLevelTables(LevelType type);  // in table order; may be empty
 int32_t GetLevelCostEnergy(int32_t levelId);                        // 0 for an unknown level
-int32_t GetTowerMaxCount();                                         // floors of the tower climb
+// A fight costs neither energy nor an attempt. So a defeat pays nothing, not even what was picked up: it
+// could be repeated for ever.
+bool IsFree(LevelType type);
+int32_t GetTowerMaxCount();  // floors of the tower climb
 
 // The variant that the player gets today: the last row that is unlocked and not dated for another day.
 Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type);

@@ -14,15 +14,10 @@
 #include "protocol/int_map.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
-#include "util/contains.h"
 
 namespace user = proto::user;
 
 namespace {
-
-// These cost nothing, so each fight begins a run of its own. In the ruins an older one would be void once the
-// player has moved on.
-constexpr LevelType kFree[] = {LevelType::Challenge, LevelType::Ruins};
 
 int32_t NormalLevels() { return int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size()); }
 
@@ -96,9 +91,11 @@ bool Levels::CanResume() const {
   return HasBegun() && Global<LocalSave>()->hasFightData && LevelRevive->level_now() > 0;
 }
 
+// Where fights are free, each begins a run of its own. In the ruins an older one would be void once the
+// player has moved on.
 int32_t Levels::UnusedRun() const {
   const auto level = Utils::Table::Load<DRLevel>(LevelRevive->level_now());
-  return level && !HasBegun() && !Contains(kFree, Utils::Game::TypeOf(*level)) ? level->Id : 0;
+  return level && !HasBegun() && !Utils::Game::IsFree(Utils::Game::TypeOf(*level)) ? level->Id : 0;
 }
 
 Task<bool> Levels::RpcLevelRevive(int32_t type) {

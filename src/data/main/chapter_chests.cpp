@@ -7,7 +7,11 @@
 
 namespace {
 
-int32_t RecordedLevels() { return Global<Levels>().LevelInfo->blood_box_list_size(); }
+// An update may have removed the last levels.
+int32_t RecordedLevels() {
+  const auto levels = int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size());
+  return std::min(Global<Levels>().LevelInfo->blood_box_list_size(), levels);
+}
 
 // One byte for each reached chest.
 std::string StatesOf(int32_t level) {

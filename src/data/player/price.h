@@ -9,7 +9,6 @@ using Price = IntMap;
 bool CanPay(const Price& price);  // only looks
 
 // Returns false when something is short. For the first such item it opens the pop-up with the ways to get
-// more, or shows the toast `shortKey` when the item has none. `onLeave` runs when the player follows a way:
-// close your screen there.
-bool RequirePrice(const Price& price, Action<> onLeave = {},
-                  const std::string& shortKey = "Tips_ItemCountNotEnough");
+// more, or, when the item has none, a toast that says how much is missing. `onLeave` runs when the player
+// follows a way: close your screen there.
+bool RequirePrice(const Price& price, Action<> onLeave = {});

@@ -102,6 +102,11 @@ Task<> Invitations::RpcLoginSyncCity() {
   co_await AskText({.id = "rpc_login_sync_city", .payload = login, .secret = true});
 }
 
+// The answer says itself which ranking it is.
 Task<> Invitations::RpcCityRank(int32_t rankType) {
-  co_await LoadInto({"rpc_city_rank", rankType}, rankType == kProvinceRanking ? provincesRank : cityRank);
+  co_await Load({"rpc_city_rank", rankType}, [this](const std::string& json) {
+    const auto ranking = FromJson<RspCityRank>(json);
+    if (ranking.type() == kProvinceRanking) provincesRank.Store(ranking);
+    if (ranking.type() == kCityRanking) cityRank.Store(ranking);
+  });
 }

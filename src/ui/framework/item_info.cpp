@@ -48,11 +48,12 @@ void OpenItemInfo(int32_t id, Ref<Object> anchor) {
     OpenUI("UICommonInfo", UIParameter::UICommonInfo{.item = std::move(anchor), .goods = id});
 }
 
-void ShowContents(const IntMap& goods, Ref<Object> anchor) {
+void ShowContents(const IntMap& goods, Ref<Object> anchor, bool received) {
   OpenUI("UICommonInfo",
-         UIParameter::UICommonInfo{.item = std::move(anchor),
-                                   .type = InfoType::box,
-                                   .infolist = ArrivingGoods(goods, *Global<Heroes>().RoleInfo)});
+         UIParameter::UICommonInfo{
+             .item = std::move(anchor),
+             .type = InfoType::box,
+             .infolist = received ? goods : ArrivingGoods(goods, *Global<Heroes>().RoleInfo)});
 }
 
 }  // namespace Utils::UI

@@ -1,4 +1,6 @@
 // The red dots of equipment, accessories and gems.
+#include "ui/reddot/equipment_dots.h"
+
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
@@ -77,14 +79,26 @@ bool StageRedDot(int32_t wanted) {
   });
 }
 
+constexpr char kBoxesSeen[] = "WallLord_Item_key";  // how many; each login clears it
+
+int64_t OptionalBoxes() {
+  int64_t held = 0;
+  for (const ItemModel& box : Global<Wallet>().GetOptionalItemBox()) held += box.Count;
+  return held;
+}
+
 bool WallLordItemCheck(int32_t) {
-  return !Global<Wallet>().GetOptionalItemBox().empty() &&
-         App::State<engine::Settings>().Get("WallLord_Item_key", "") != "WallLord_Item_Clicked";
+  return OptionalBoxes() > App::State<engine::Settings>().Get(kBoxesSeen, int64_t());
 }
 
 bool WallLordEquipCheck(int32_t) { return HasBetterSparePiece(); }
 
 }  // namespace
+
+void NoteBoxesSeen() {
+  App::State<engine::Settings>().Set(kBoxesSeen, OptionalBoxes());
+  UpdateRedHot(RedDotType::WallLoadItem);
+}
 
 RED_DOT_RULES({RedDotType::EquipSyn, EquipSynRedDot},
               {RedDotType::AccessorySyn, AccessorySynRedDot, Function::Accessory},

@@ -85,8 +85,12 @@ bool HasPoolReward(Row<DRGachaSchedule> pool, ActivityType host) {
          (CultivationOf(*pool, open) && MainRedDotFunction::GachaCultivateAward(pool));
 }
 
+// The tickets of an event are of no use after it.
 bool ActivityGachaRedDot(const DRActivityList& activity) {
-  return HasPoolReward(Load<DRGachaSchedule>(activity.RelatId), ActivityType(activity.ActivityType));
+  const auto pool = Load<DRGachaSchedule>(activity.RelatId);
+  const auto draw = Load<DRShop>(pool ? pool->ShopId : 0);
+  return (draw && Global<Shop>().HasTickets(*draw, 1)) ||
+         HasPoolReward(pool, ActivityType(activity.ActivityType));
 }
 
 bool FestivalActivityTurnCardRedDot(const DRActivityList& activity) {

@@ -7,6 +7,7 @@
 #include "data/offers/energy_station.h"
 #include "data/offers/limited_gifts.h"
 #include "data/offers/recharge_rewards.h"
+#include "data/player/local_save.h"
 #include "data/player/red_dots.h"
 #include "framework/constants.h"
 #include "tables/activity_tables.h"
@@ -26,7 +27,7 @@ using Utils::Table::LoadAll;
 bool IsFirstCharge(int32_t pack) {
   using namespace Utils::Game;
   if (pack >= 1) return HasDayToCollect(pack);
-  return (!Global<RechargeRewards>().isFirstShowRed && FirstUnfinishedAward()) ||
+  return (!Global<LocalSave>()->IsOpenFirstRechargeUI && FirstUnfinishedAward()) ||
          std::ranges::any_of(FirstPurchaseAwards(), [](auto& each) { return HasDayToCollect(each->Id); });
 }
 

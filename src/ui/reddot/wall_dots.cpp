@@ -24,9 +24,11 @@ bool WallLordRed(int32_t) {
                              [](const DRCityLord& lord) { return Global<WallLords>().CanRaise(lord); });
 }
 
-bool WallSkinRedDot(int32_t) {
-  return std::ranges::any_of(Utils::Table::LoadAll<DRWall>(),
-                             [](const DRWall& wall) { return Global<Walls>().CanUnlock(wall); });
+// Below 1: of any kind of wall.
+bool WallSkinRedDot(int32_t kind) {
+  return std::ranges::any_of(Utils::Table::LoadAll<DRWall>(), [kind](const DRWall& wall) {
+    return (kind < 1 || wall.Id == kind) && Global<Walls>().CanUnlock(wall);
+  });
 }
 
 }  // namespace

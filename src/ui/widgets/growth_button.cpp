@@ -14,7 +14,7 @@ Task<bool> Grow(Owner, Growth growth) {
     Utils::UI::OpenUITips(growth.maxKey, true);
     co_return false;
   }
-  if (!RequirePrice(*growth.price, {}, growth.shortKey)) co_return false;
+  if (!RequirePrice(*growth.price)) co_return false;
   const bool grown = co_await growth.send();
   if (!grown) co_return false;
   if (!growth.successKey.empty()) Utils::UI::OpenUITips(growth.successKey, true);

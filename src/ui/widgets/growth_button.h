@@ -19,7 +19,7 @@ struct Growth {
   std::optional<Price> price;
   std::function<Task<bool>()> send;  // the feature's operation; true when it worked
   Action<> done;                     // redraw, play an effect, open a result
-  std::string maxKey = "Tips_ReachMax", shortKey = "Tips_ItemCountNotEnough";
+  std::string maxKey = "Tips_ReachMax";
   std::string successKey;  // a toast; empty: none
   AudioIDType sound = AudioIDType::Upgrade;
 };

@@ -7,6 +7,7 @@
 #include "battle/waves/enemies_spawn.h"
 #include "data/guild/guild_raid.h"
 #include "data/levels/level_preview.h"
+#include "data/levels/level_rules.h"
 #include "data/player/drop_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
@@ -88,9 +89,9 @@ void RewardGroup::InitData() {
 
 IntMap RewardGroup::GetRewardData() {
   IntMap rewards = Earned();
-  // The guild's fight and a hero's trial pay no loot to whoever leaves.
+  // The guild's fight and those that are free pay no loot to whoever leaves.
   const Battle& battle = TheBattle();
-  if (!battle.IsGuildMode() && battle.levelType != Battle::LevelType::Challenge)
+  if (!battle.IsGuildMode() && !Utils::Game::IsFree(battle.levelType))
     AddGoods(rewards, InBattle<Pickups>().Loot());
   return rewards;
 }

@@ -35,7 +35,7 @@ SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
 
 void AdmitToHeroTrial(CallContext& call, const DRLevel& level, Run&) {
   const DRGachaTrail& trial = TrialOf(level);
-  Require(ActivityWindow(call, kKind, trial.Group).has_value(), errors::NotOpen);
+  Require(ActivityWindow(call, kKind, trial.Group).has_value(), errors::OutDate);
   Require(IsTrialUnlocked(call.player.Get<GachaTrialDatas>(), trial), errors::PreNotFinish);
 }
 

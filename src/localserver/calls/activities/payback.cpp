@@ -62,7 +62,7 @@ std::string Draw(CallContext& call) {
   const auto& tier = RowOf<DRPayback>(request.reward_id());
   const int32_t stake = request.cost_num();
   Require(stake >= tier.MinDiamond && stake <= tier.MaxDiamond);
-  Require(ActivityWindow(call, kKind, tier.Group).has_value(), errors::ActivityNotOpen);
+  Require(ActivityWindow(call, kKind, tier.Group).has_value(), errors::OutDate);
 
   auto& data = (*call.player.Change<ActivityPaybackDatas>().mutable_data())[request.act_id()];
   auto& chances = *(*data.mutable_gacha_info())[tier.Id].mutable_data();

@@ -71,12 +71,12 @@ std::optional<Window> ActivityWindow(CallContext& call, FestivalActivityType kin
 ActivityRun RequireActivity(const CallContext& call, int32_t id, FestivalActivityType kind) {
   for (const ActivityRun& run : RunningActivities(call, kind))
     if (run.row->Id == id) return run;
-  throw Refusal(errors::NotOpen);
+  throw Refusal(errors::OutDate);
 }
 
 ActivityRun RequireActivity(const CallContext& call, FestivalActivityType kind) {
   const auto running = RunningActivities(call, kind);
-  Require(!running.empty(), errors::NotOpen);
+  Require(!running.empty(), errors::OutDate);
   return running.front();
 }
 

@@ -113,7 +113,7 @@ void UseAttempt(CallContext& call, const DRLevel& level) {
   if (TypeOf(level) == LevelType::Christmas || TypeOf(level) == LevelType::NewYear)
     Require(
         ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
-        errors::NotOpen);
+        errors::OutDate);
   RequireOffered(call, level);
   LevelTypeInfo& today = TodayOf(call, level);
   Require(today.times() < Utils::Game::GetLevelChallengeTimes(TypeOf(level)) + today.buy_times(),

@@ -159,6 +159,24 @@ std::string AddForDeveloper(CallContext& call) {
   return AnswerRuins(call);
 }
 
+// Cells of the present floor may still offer capsules that an update has removed.
+void Begin(CallContext& call) {
+  if (!call.player.Has<RuinsInfo>() || !call.player.Get<RuinsInfo>().season().has_mapinfo()) return;
+  const auto drop = [](auto& ids) {
+    const auto gone = [](int32_t id) { return !Utils::Table::Load<DRExploreCapsule>(id); };
+    ids.erase(std::remove_if(ids.begin(), ids.end(), gone), ids.end());
+  };
+  FloorMapData& floor = *call.player.Change<RuinsInfo>().mutable_season()->mutable_mapinfo();
+  for (auto& [grid, cell] : *floor.mutable_cellmap()) {
+    if (cell.has_shopcelldata()) drop(*cell.mutable_shopcelldata()->mutable_ids());
+    if (!cell.has_eventcelldata()) continue;
+    for (auto& [choice, selector] : *cell.mutable_eventcelldata()->mutable_selectors()) {
+      drop(*selector.mutable_directfetchcapsuleids());
+      for (auto& pick : *selector.mutable_list()) drop(*pick.mutable_ids());
+    }
+  }
+}
+
 constexpr CallRow kCalls[] = {
     {"rpc_ruins_sub_event_select", ChooseEvent},
     {"rpc_ruins_supply_select", ChooseSupply},
@@ -169,6 +187,6 @@ constexpr CallRow kCalls[] = {
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls);
+SERVER_GROUP(.calls = kCalls, .begin = Begin);
 
 }  // namespace localserver

@@ -45,6 +45,7 @@ class Merges {
         AddGoods(refund_, EquipLevelRefund(*equip, material.lvl()));
       inventory_.Remove(uid);
     }
+    merged_ += int32_t(steps.size());
     main.set_cid(result);
     main.clear_iid();  // or decomposing would refund quality steps that were never paid
     *answer_.add_equips() = main;
@@ -63,9 +64,8 @@ class Merges {
     inventory_.Finish();
     for (const auto& [id, count] : Grant(call_, refund_, kReason))
       (*answer_.mutable_change_wallets())[std::to_string(id)] = count;
-    if (kIsEquipment) CountTasks(call_, proto::task::mergeEquipCount, answer_.equips_size());
-    if (std::is_same_v<R, DRAccessory>)
-      CountTasks(call_, proto::task::MergeRelicsCount, answer_.equips_size());
+    if (kIsEquipment) CountTasks(call_, proto::task::mergeEquipCount, merged_);
+    if (std::is_same_v<R, DRAccessory>) CountTasks(call_, proto::task::MergeRelicsCount, merged_);
     return answer_;
   }
 
@@ -76,6 +76,7 @@ class Merges {
   CallContext& call_;
   Inventory inventory_;
   IntMap refund_;
+  int32_t merged_ = 0;  // quality levels; a fast merge climbs several
   RetOnekeyMergeEquip answer_;
 };
 

@@ -24,6 +24,9 @@ using Const::TableDefine::Level::EffectType;
 using Const::TableDefine::Level::PassType;
 using Utils::Game::WaveNumber;
 
+// A player may have passed levels that an update has removed.
+int32_t LastLevel() { return int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size()); }
+
 // ---- Settlement
 
 bool Reached(const DRLevel& level, const ArgLevelSettle& result, int32_t condition) {
@@ -118,7 +121,7 @@ std::string ClaimChests(CallContext& call) {
   const auto state = [&](int32_t level) { return info.blood_box_list(level - 1).state(); };
 
   if (request.level() == kAllLevels) {
-    for (int32_t level = 1; level <= info.blood_box_list_size(); ++level)
+    for (int32_t level = 1; level <= std::min(info.blood_box_list_size(), LastLevel()); ++level)
       for (size_t chest = 0; chest < state(level).size(); ++chest)
         if (state(level)[chest] == kUnclaimedChest) claim(level, chest);
     Require(!reward.empty(), errors::NoRewardFind);
@@ -154,7 +157,7 @@ std::string ClaimMilestone(CallContext& call) {
 
 std::string Sweep(CallContext& call) {
   auto& info = call.player.Change<LevelInfo>();
-  const auto& level = RowOf<DRLevel>(info.perfect_level(), errors::PreNotFinish);
+  const auto& level = RowOf<DRLevel>(std::min(info.perfect_level(), LastLevel()), errors::PreNotFinish);
   const float privilege = Privilege(call, Const::TableDefine::PrivilegeType::SweetNoLimit);
   Require(Utils::Game::HasSweepsLeft(info, privilege), errors::TimesMaxLimit);
   info.set_ms_cnt(info.ms_cnt() + 1);

@@ -39,24 +39,23 @@ struct RunRule {
   Admit* admit;
   Settle* settle;
   Counts* counts;
-  bool notice;     // the rewards are pushed, too
-  bool unlimited;  // free and repeatable, so pickups count only in a run that the tables reward
+  bool notice;  // the rewards are pushed, too
 };
 
 RunRule RuleOf(const DRLevel& level) {
   switch (TypeOf(level)) {
     case LevelType::Normal:
-      return {AdmitToNormalLevel, SettleNormalLevel, Always, false, false};
+      return {AdmitToNormalLevel, SettleNormalLevel, Always, false};
     case LevelType::Ruins:
-      return {AdmitToRuins, SettleRuins, IsInRuinsSeason, false, false};
+      return {AdmitToRuins, SettleRuins, IsInRuinsSeason, false};
     case LevelType::Challenge:
-      return {AdmitToHeroTrial, SettleHeroTrial, Always, true, true};
+      return {AdmitToHeroTrial, SettleHeroTrial, Always, true};
     case LevelType::Guild:
-      return {AdmitToGuildBoss, SettleGuildBoss, InThe<Period::day>, true, false};
+      return {AdmitToGuildBoss, SettleGuildBoss, InThe<Period::day>, true};
     case LevelType::Tower:
-      return {AdmitToTower, SettleTower, Always, true, false};
+      return {AdmitToTower, SettleTower, Always, true};
     case LevelType::Trial:
-      return {AdmitToTrial, SettleTrial, IsOnTrialStage, true, false};
+      return {AdmitToTrial, SettleTrial, IsOnTrialStage, true};
     case LevelType::DailyChallenge:
     case LevelType::DailyActivity:
     case LevelType::Christmas:
@@ -65,7 +64,7 @@ RunRule RuleOf(const DRLevel& level) {
     case LevelType::HeroDebris:
     case LevelType::Pet:
     case LevelType::Gold:
-      return {AdmitToDailyLevel, SettleDailyLevel, Always, true, false};
+      return {AdmitToDailyLevel, SettleDailyLevel, Always, true};
     case LevelType::Test:
       break;
   }
@@ -156,7 +155,7 @@ void Pay(CallContext& call, Run& run, ArgLevelSettle result) {
   CountTasks(call, proto::task::BattleCount, 1);
   IntMap reward = PickupsOf(level, result);
   const IntMap earned = rule.settle(call, level, run, result);
-  if (rule.unlimited && earned.empty()) reward = {};
+  if (Utils::Game::IsFree(TypeOf(level)) && earned.empty()) reward = {};
   AddGoods(reward, earned);
   if (result.victory()) UpdateSweeps(call);
   run.reward = (rule.notice ? GrantAward : Grant)(call, reward, "LevelPass");

@@ -39,7 +39,7 @@ void NewDay(CallContext& call) {
 
 void Give(CallContext& call, const DRGiftBag& pack) {
   Require(PackOffered(pack, call.player.Get<proto::user::LevelInfo>().level_now() - 1), errors::NotOpen);
-  Require(InSeason(call, pack), errors::NotOpen);
+  Require(InSeason(call, pack), errors::OutDate);
   auto& bags = call.player.Change<GiftBags>();
   const int32_t left = PacksLeft(bags, pack, OrderTime(call));
   Require(left > 0, errors::TimesMaxLimit);

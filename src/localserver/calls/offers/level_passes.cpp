@@ -29,7 +29,7 @@ BattlePassList Shown(CallContext& call) {
 }
 
 PassUint& OpenPass(CallContext& call, int32_t type) {
-  Require(IsLevelPass(type) || ActivityWindow(call, kActivityPass, type), errors::NotOpen);
+  Require(IsLevelPass(type) || ActivityWindow(call, kActivityPass, type), errors::OutDate);
   return (*call.player.Change<BattlePassList>().mutable_list())[type];
 }
 
@@ -86,7 +86,7 @@ bool Sell(CallContext& call, const DRShop& row) {
   const auto runs = RunsAt(kActivityPass, OrderTime(call));
   const auto run =
       std::ranges::find(runs, step->Type, [](const ActivityRun& each) { return each.row->RelatId; });
-  Require(IsLevelPass(step->Type) || run != runs.end(), errors::NotOpen);
+  Require(IsLevelPass(step->Type) || run != runs.end(), errors::OutDate);
   const int32_t gear = step->T1ShopId == row.Id ? Gear::T1 : Gear::T2;
   PassUint& pass = (*call.player.Change<BattlePassList>().mutable_list())[step->Type];
   Require(!OwnsGear(pass, gear), errors::AlreadyBought);

@@ -100,7 +100,7 @@ IntMap CollectNamed(SeasonPassList& pass, const PassClaim& claim) {
   IntMap due;
   for (const int32_t id : claim.steps) {
     const auto& step = RowOf<DRSeasonReward>(id);
-    Require(step.Type == pass.season().type());
+    Require(step.Type == pass.season().type(), errors::OutDate);  // of the season that has just ended
     if (step.Loop)
       Require(claim.gear == Gear::Free && LoopClaimsDue(pass, step) > 0, errors::NoRewardFind);
     else

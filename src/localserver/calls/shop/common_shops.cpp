@@ -30,7 +30,7 @@ Window CountedTime(CallContext& call, const DRActivityShop& shop) {
   Window time;
   if (shop.Id != kCommonShopId && shop.Id != kGuildCommonShopId) {
     const auto run = ActivityWindow(call, Const::TableDefine::FestivalActivityType::Shop, shop.Id);
-    Require(run.has_value(), errors::NotOpen);
+    Require(run.has_value(), errors::OutDate);
     time = *run;
   }
   const auto period = Period(shop.RefreshType);

@@ -19,7 +19,7 @@ GachaUnit& RunningPool(CallContext& call, const DRShop& row) {
   UpdatePools(call);
   Gacha& group = GroupIn(call.player.Change<ShopInfo>(), GroupOfStore(row.Type));
   GachaUnit* pool = Find(*group.mutable_gachas(), row.Id);
-  Require(pool, errors::NotOpen);
+  Require(pool, errors::OutDate);
   return *pool;
 }
 
@@ -60,7 +60,7 @@ std::string ClaimTimesReward(CallContext& call) {
   const auto& reward = RowOf<DRGachaTimesReward>(request.reward_id());
   Require(reward.Group == schedule.TimesRewardID);
   GachaUnit& pool = RunningPool(call, RowOf<DRShop>(schedule.ShopId));
-  Require(pool.id() == schedule.Id, errors::NotOpen);
+  Require(pool.id() == schedule.Id, errors::OutDate);
   RequireClaimable(pool.total_count() >= reward.Times, Contains(pool.times_reward_ids(), reward.Id));
   pool.add_times_reward_ids(reward.Id);
   GrantAward(call, reward.Reward, "GachaTimesReward");

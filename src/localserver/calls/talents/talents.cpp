@@ -33,8 +33,8 @@ std::string UpEvolve(CallContext& call) {
     CountTasks(call, proto::task::UnlockBigTalentCount, 1);
   } else {
     progress.set_commons(step.Id);
-    CountTasks(call, proto::task::UnlockTalentCount, 1);
   }
+  CountTasks(call, proto::task::UnlockTalentCount, 1);
   Require(PlayerLevel(call) >= step.Level, errors::LevelNotEnough);
   PayStep(call, price, "Talent");
   return ToJson(progress);

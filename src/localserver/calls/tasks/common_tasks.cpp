@@ -53,7 +53,8 @@ std::string Claim(CallContext& call) {
   if (IsTargetTask(task)) return ClaimTargetTask(call, task);
   const std::string id = std::to_string(task.Id);
   CommonTaskInfo* group = Find(GroupsIn(call.player.Change<TaskInfo>()), task.Type);
-  TaskNode* node = group ? Find(*group->mutable_tasks(), id) : nullptr;
+  Require(group, errors::OutDate);  // that of an event goes with it
+  TaskNode* node = Find(*group->mutable_tasks(), id);
   RequireFinished(node);
   node->set_state(TaskReceived);
   NoteClaim(call, task);

@@ -170,8 +170,7 @@ void LuckyDrawShopItem::SetBought(int32_t times) {
 
 void LuckyDrawShopItem::OnClickBuyShop() {
   if (!IsCanBuy) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
-  if (!CanPay(DrawShopData.PurchaseCost)) return Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
-  CallBack(Id());
+  if (RequirePrice(DrawShopData.PurchaseCost)) CallBack(Id());
 }
 
 void DrawActivityShop::RefreshData(Source source) {

@@ -9,7 +9,7 @@ REGISTER(FestivalActivityMainEntry);
 REGISTER(ActivityBanner);
 REGISTER(FestivalActivityBase);
 
-void FestivalActivityMainEntry::OnStart() { SetFesvivalType(GetOpenFestivalType()); }
+void FestivalActivityMainEntry::OnEnable() { SetFesvivalType(GetOpenFestivalType()); }
 
 void FestivalActivityMainEntry::SetFesvivalType(Const::TableDefine::FestivalType type) {
   ShowOnly(FestivalArtRoots, int(type));

@@ -20,7 +20,7 @@ class FestivalActivityMainEntry : public Component {
   DESCRIBE(FestivalArtRoots)
 
  private:
-  void OnStart() override;
+  void OnEnable() override;
 };
 
 // The head of a page.

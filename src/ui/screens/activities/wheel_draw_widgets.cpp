@@ -10,6 +10,7 @@
 #include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
 #include "tables/wheel_draw_tables.h"
+#include "ui/framework/item_info.h"
 #include "ui/screens/activities/draw_widgets.h"
 #include "ui/widgets/draw.h"
 #include "ui/widgets/effects.h"
@@ -37,9 +38,12 @@ class SelectAwardCell : public Component {
 // The player's diamonds, gold and draw items. What a spin has cost and won shows only after it.
 class WheelDrawCommonMoney : public ComponentBase {
  public:
+  void OnClickItem();  // explains it
+
   Ref<Label> diamondNum, goldNum, itemNum;
   Ref<Image> itemIcon;
   DESCRIBE(diamondNum, goldNum, itemNum, itemIcon)
+  ACTIONS(OnClickItem)
 
  private:
   void CpnAwake() override;
@@ -199,6 +203,11 @@ void PortraitChangeNode::HideAllNode() {
 
 void WheelDrawCommonMoney::CpnAwake() {
   Global<Wallet>().ItemChangeUpdate.Add(this, &WheelDrawCommonMoney::ShowItems);
+}
+
+void WheelDrawCommonMoney::OnClickItem() {
+  if (const auto wheel = Global<WheelDraw>().Wheel())
+    Utils::UI::OpenItemInfo(wheel->LowPoolItem, itemIcon->object());
 }
 
 void WheelDrawCommonMoney::CpnEnable() {

@@ -4,6 +4,8 @@
 #include "data/challenges/ruins_rules.h"
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
+#include "framework/constants.h"
+#include "ui/framework/item_info.h"
 #include "ui/framework/screen.h"
 #include "user.pb.h"
 #include "util/short_text.h"
@@ -12,10 +14,12 @@ class RuinsCommonMoney : public ComponentBase {
  public:
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override { Refresh(); }
+  void OnClickMoney(int32_t index);  // explains it
 
   std::vector<Ref<Label>> topMoneyNums;  // diamonds, medals, coins
   bool announces = false;                // only one of the strips that are open together does
   DESCRIBE(topMoneyNums, announces)
+  ACTIONS(OnClickMoney)
 
  private:
   void CpnStart() override;
@@ -32,6 +36,11 @@ void RuinsCommonMoney::CpnStart() {
   lastReset = info->season().resetcount();
   info.Changed.Add(*this, [this](const auto&) { Refresh(); });
   Refresh();
+}
+
+void RuinsCommonMoney::OnClickMoney(int32_t index) {
+  constexpr int32_t kItems[] = {Const::DiamondID, ruins::MedalId, ruins::CoinId};
+  Utils::UI::OpenItemInfo(kItems[index], topMoneyNums.at(size_t(index))->object());
 }
 
 void RuinsCommonMoney::Refresh() {

@@ -1,5 +1,6 @@
 #include "ui/screens/common/common_info.h"
 
+#include "data/heroes/skill_texts.h"
 #include "data/idle/patrol_income.h"
 #include "engine/core/text.h"
 #include "engine/ui/layout.h"
@@ -9,9 +10,11 @@
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/pet_tables.h"
+#include "tables/war_machine_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
+#include "ui/screens/machines/chip_card.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
 #include "util/text.h"
@@ -73,6 +76,16 @@ Explanation ExplainItem(const DRItem& item) {
   return text;
 }
 
+Explanation ExplainModule(const DRWarChip& module) {
+  const auto effect = [](const char* key, int32_t skill) {
+    return "\n" + GetLanguageText(key, Utils::Game::GetSkillValueDescString(skill));
+  };
+  return {GetLanguageText(module.Name),
+          GetLanguageText("Machine_ModuleTip", GetLanguageText(ChipPartKey(module.Part))) +
+              effect("UIPetChip_Text_6", module.SetEffect_1) +
+              effect("UIPetChip_Text_7", module.SetEffect_2)};
+}
+
 Explanation Explain(const Parameter& p) {
   if (p.itemtable) return ExplainItem(*p.itemtable);
   if (const auto rule = p.bufftable)
@@ -85,6 +98,7 @@ Explanation Explain(const Parameter& p) {
   if (p.enemy) return FromKeys(p.enemy->name, p.enemy->desc);
   if (p.bossEffect_table) return FromKeys("GuildBossBuff_Title", p.bossEffect_table->Desc);
   if (const auto item = Utils::Table::Load<DRItem>(p.goods)) return ExplainItem(*item);
+  if (const auto module = Utils::Table::Load<DRWarChip>(p.goods)) return ExplainModule(*module);
   const ItemLook look = LookOf(p.goods);
   return FromKeys(look.name, look.desc);
 }

@@ -1,10 +1,17 @@
 // The pop-up that says how much of an item is missing and lists the ways to get it. RequirePrice and
 // Wallet::IsEnoughCurrency open it.
+#include "activity.pb.h"
 #include "data/main/main_screen.h"
+#include "data/offers/ad_totals.h"
 #include "data/player/functions.h"
 #include "data/player/wallet.h"
+#include "data/shop/daily_goods.h"
+#include "data/shop/draw_pools.h"
+#include "data/shop/shop.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
+#include "shop.pb.h"
 #include "tables/item_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/ui_logic_button.h"
@@ -19,7 +26,7 @@ using Parameter = Utils::UIParameter::UIMaterialDeficiency;
 
 struct MaterialDefModel {
   Row<DRGetWayConfig> table;
-  bool open;  // its function; the button then leads there, else it tells why not
+  bool open;  // the button leads there, else it tells why not
   Action<Row<DRGetWayConfig>> action;
 };
 
@@ -67,15 +74,39 @@ std::any ParameterOf(const DRGetWayConfig& way) {
   return {};
 }
 
-bool IsOpen(const DRGetWayConfig& way, bool tell) {
-  return way.functionID <= 0 || Global<Functions>().FuncUnLock(Functions::Function(way.functionID), 0, tell);
-}
-
 // Where the shop tab or the recruit tab sells an item.
 Const::TableDefine::StoreType SectionOf(PageType tab, int32_t item) {
   using enum Const::TableDefine::StoreType;
   if (tab == PageType::Recruit) return SpecialRecruit;
   return item == Const::DiamondID ? Diamond : item == Const::GoldID ? Gold : DailyShop;
+}
+
+bool MayHold(int32_t goods, int32_t item) {
+  if (goods == item) return true;
+  const auto box = Utils::Table::Load<DRItem>(goods);
+  return box && std::ranges::any_of(TiersOf(box->DropId), [item](const DrawTier& tier) {
+           return std::ranges::count(tier.lines, item, &DrawTier::Line::item) > 0;
+         });
+}
+
+// The daily goods are others each day, and sell out.
+bool ShopHas(int32_t item) {
+  if (SectionOf(PageType::Shop, item) != Const::TableDefine::StoreType::DailyShop) return true;
+  const proto::shop::DailyShop& shop = Global<Shop>().ShopInfo->daily_shop();
+  if (Utils::TimeHelp::AnotherDay(shop.reset_time())) return true;  // the shop renews them as it opens
+  for (const auto& [place, goods] : InOrder(shop.shop_items()))
+    for (const auto& [id, count] : InOrder(goods.rewards()))
+      if (MayHold(engine::ParseOr0(id), item) && ClaimsOf(goods, *Global<AdTotals>().AdTotalInfo).Left() > 0)
+        return true;
+  return false;
+}
+
+bool LeadsTo(const DRGetWayConfig& way, int32_t item, bool tell) {
+  if (way.functionID > 0 && !Global<Functions>().FuncUnLock(Functions::Function(way.functionID), 0, tell))
+    return false;
+  if (PageType(way.ParentSys) != PageType::Shop || ShopHas(item)) return true;
+  if (tell) Utils::UI::OpenUITips("Shop_NotToday", true);
+  return false;
 }
 
 }  // namespace
@@ -107,14 +138,15 @@ std::vector<MaterialDefModel> UIMaterialDeficiency::Ways() {
       break;
     }
     if (const auto way = Utils::Table::Load<DRGetWayConfig>(id))
-      ways.push_back({way, IsOpen(*way, false), {this, &UIMaterialDeficiency::GoBtn}});
+      ways.push_back(
+          {way, LeadsTo(*way, DisplayData->table->Id, false), {this, &UIMaterialDeficiency::GoBtn}});
   }
   return ways;
 }
 
 void UIMaterialDeficiency::GoBtn(Row<DRGetWayConfig> way) {
   const Ref<UIMain> main = Utils::UI::FindUI<UIMain>("UIMain");
-  if (main && !IsOpen(*way, true)) return;
+  if (main && !LeadsTo(*way, DisplayData->table->Id, true)) return;
   CloseSelf();
   if (DisplayData->CallBack) DisplayData->CallBack();
   if (!main) return;

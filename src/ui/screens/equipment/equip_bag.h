@@ -13,6 +13,7 @@ class EquipBag : public ComponentBase {
  public:
   void Reset();  // the tab was entered: sorts by quality again
   void SetView(GearView view);
+  GearView View() const { return view_; }
   void UpdateBagEquip();
   void SelectGem(int32_t id);  // marks its cell; 0: none
   int32_t curSelGemId() const { return selected_gem_; }

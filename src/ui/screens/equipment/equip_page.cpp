@@ -16,7 +16,6 @@
 #include "data/player/wallet.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/walls.h"
-#include "engine/services/settings.h"
 #include "framework/skill_ids.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
@@ -24,6 +23,7 @@
 #include "tables/equipment_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
+#include "ui/reddot/equipment_dots.h"
 #include "ui/screens/equipment/equip_slot_item.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/level_price.h"
@@ -60,13 +60,6 @@ std::vector<EquipPtr> PiecesThatCanLevelUp() {
 std::string AttackChangeText(int32_t change) {
   if (change == 0) return GetLanguageText("Equip_Atk0");
   return GetLanguageText("EquipChangeTips", (change > 0 ? "+" : "") + std::to_string(change));
-}
-
-// Having seen the item view puts out its dot until the next login.
-void NoteItemViewSeen() {
-  if (Global<Wallet>().GetOptionalItemBox().empty()) return;
-  App::State<engine::Settings>().Set("WallLord_Item_key", std::string("WallLord_Item_Clicked"));
-  UpdateRedHot(RedDotType::WallLoadItem);
 }
 
 }  // namespace
@@ -125,6 +118,7 @@ void EquipPage::Update() {
   UpdateWear();
   TextAnim();
   bag->UpdateBagEquip();
+  if (bag->View() == GearView::Item) NoteBoxesSeen();
   Global<Wallet>().RefreshWalle();
 }
 
@@ -177,7 +171,7 @@ void EquipPage::FlyIntoBag(EquipPtr piece, Object& slot) {
 }
 
 void EquipPage::OnClickView(GearView view) {
-  if (view == GearView::Item) NoteItemViewSeen();
+  if (view == GearView::Item) NoteBoxesSeen();
   bag->SetView(view);
   SetObjActive(WallLordNode, view == GearView::Lord);
   if (view == GearView::Lord)

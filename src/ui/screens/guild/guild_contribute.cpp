@@ -55,11 +55,11 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
 
   Ref<Label> remainderCount, AdCount, CostAmount, ContributeAmount, GuildGoldAmount;
   Ref<Image> GuildGoldIcon, ContributeIcon;
-  Ref<Object> AdReddot, ContributeReddot;
+  Ref<Object> AdReddot;
   Ref<UILogicButton> videoButton, payButton;  // grey when none is left
   Ref<CostMonthCardlnfo> Month;
   DESCRIBE(remainderCount, AdCount, CostAmount, ContributeAmount, GuildGoldAmount, GuildGoldIcon,
-           ContributeIcon, AdReddot, ContributeReddot, videoButton, payButton, Month)
+           ContributeIcon, AdReddot, videoButton, payButton, Month)
   ACTIONS(OnClickAD, OnClickCost)
 
  private:
@@ -73,9 +73,7 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
     SetText(remainderCount, "PowerBuyRestDiamondTime", TimesLeft());
     videoButton->SetButtonState(HasVideo());
     payButton->SetButtonState(TimesLeft() > 0);
-    const bool open = Today().remain_cnt() > 0;
-    AdReddot->SetActive(open && Today().ad_cnt() < 1);
-    ContributeReddot->SetActive(open && Global<Wallet>()->gem >= terms_.diamonds);
+    AdReddot->SetActive(HasVideo());
   }
   // The guild's record brings the reputation, the level and the count that the dots read.
   void RefreshMonthPrivilege() {

@@ -10,7 +10,6 @@
 #include "framework/tips.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
-#include "tables/guild_banner_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/guild/join_guild_page.h"
 #include "ui/screens/main/base_main_page.h"
@@ -23,15 +22,13 @@ using Utils::UI::OpenUI;
 class MainGuildBox : public GameComponent {
  public:
   void UpdateData() {
-    const auto& guild = *Global<Guild>().GuildInfo;
-    const auto level = Utils::Table::Load<DRAssociationLv>(guild.level());
-    if (!level || guild.chest_num() >= level->Times) return Hide();
+    const auto due = Global<GuildSquare>().NextChestAt();
+    if (!due) return Hide();
     Show();
-    const int64_t due = guild.last_chest_time() + level->RefreshTime;
-    const bool waiting = Utils::TimeHelp::CurTime() < due;
+    const bool waiting = Utils::TimeHelp::CurTime() < *due;
     effect->SetActive(!waiting);
     SetObjActive(TimeLabel, waiting);
-    if (waiting) TimeLabel->SetCountDown(due, {this, &MainGuildBox::UpdateData});
+    if (waiting) TimeLabel->SetCountDown(*due, {this, &MainGuildBox::UpdateData});
   }
 
   Ref<Object> effect;

@@ -1,7 +1,6 @@
 // The guild shop: goods for guild coins, each with a daily limit and a guild level. Its second tab is the
 // members' exchange board.
 #include "data/player/price.h"
-#include "framework/tips.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
 #include "tables/guild_tables.h"
@@ -37,8 +36,7 @@ class GuildShopItem : public OSAItem<GuildShopModel> {
   }
   void OnClickBuy() {
     const DRGuildShop& row = *data->dRGuildShop;
-    if (!CanPay(row.PurchaseCost)) return Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
-    data->Buy_CallBack(row.Id);
+    if (RequirePrice(row.PurchaseCost)) data->Buy_CallBack(row.Id);
   }
 
   Ref<ItemCommonPrefab> Goods;

@@ -152,7 +152,7 @@ void ShowSkill(Image& icon, const Ref<Label>& name, Row<R> row) {
 }  // namespace
 
 void RoleInfoPanel::SetUp() {
-  tabs->SetTabs({{int32_t(HeroListMode::Default), "Hero_All"},
+  tabs->SetTabs({{int32_t(HeroListMode::Default), "Hero_All", {RedDotType::Role}},
                  {int32_t(HeroListMode::Battle), "RoleTable_2"},
                  {int32_t(HeroListMode::Stop), "RoleTable_3"}},
                 {this, &RoleInfoPanel::OnToggleCheck});

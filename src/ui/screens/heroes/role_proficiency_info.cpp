@@ -1,6 +1,7 @@
 #include "ui/screens/heroes/role_proficiency_info.h"
 
 #include "data/heroes/hero_actions.h"
+#include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "framework/loading/material_cache.h"
 #include "inventory.pb.h"
@@ -63,7 +64,14 @@ void RoleProficiencyInfo::Redraw() {
   std::vector<ProficiencyItemModel> cells;
   for (const auto& [threshold, reward] : ReadParts<ItemCount>(*curTable, &DRRole::Proficiency)) {
     const auto tier = int32_t(cells.size());
-    cells.push_back({tier, reward, tier <= reached, hero->proficiency_reward().contains(tier),
+    const bool received = hero->proficiency_reward().contains(tier);
+    const IntMap promised{{reward.Item, reward.Count}};
+    const auto [item, count] =  // keepsakes for a skin that the player has
+        (received ? promised : ArrivingGoods(promised, *Global<Heroes>().RoleInfo)).At(0);
+    cells.push_back({tier,
+                     {item, count},
+                     tier <= reached,
+                     received,
                      Action<int32_t>(this, &RoleProficiencyInfo::OnReceive)});
   }
   if (!cells.empty()) ShowProgress(hero->proficiency(), reached);

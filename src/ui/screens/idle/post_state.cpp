@@ -7,6 +7,7 @@
 #include "data/idle/placements.h"
 #include "framework/table_enumerations.h"
 #include "inventory.pb.h"
+#include "tables/hero_tables.h"
 #include "tables/idle_reward_tables.h"
 #include "util/text.h"
 #include "util/time_help.h"
@@ -21,6 +22,7 @@ PostState PostStateOf(const DRIdlePlacement& row) {
   PostState post{.hero = engine::ParseOr0(data->roleid()),
                  .beginTime = data->begin_time(),
                  .expireTime = data->expire_time()};
+  if (!Utils::Table::Load<DRRole>(post.hero)) post.hero = 0;  // an update has removed him
   if (const auto* reward = Find(info->reward(), row.Id)) {
     post.proficiency = reward->proficiency();
     for (const auto& [item, count] : InOrder(reward->items())) post.items.Add(engine::ParseOr0(item), count);

@@ -4,6 +4,7 @@
 #include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
 #include "data/player/price.h"
+#include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
@@ -66,7 +67,10 @@ class ControllerUIPetInfo : public IUIDisplayDataController<DataUIPetInfo> {
 
 class UIPetInfo : public UIDisplay<DataUIPetInfo> {
  public:
-  void OnInitDisplay() override { Global<WarMachines>().PetData.Changed.Add(this, &UIPetInfo::Redraw); }
+  void OnInitDisplay() override {
+    Global<WarMachines>().PetData.Changed.Add(this, &UIPetInfo::Redraw);
+    Global<Wallet>().ItemChangeUpdate.Add(this, &UIPetInfo::Redraw);  // some may be affordable now
+  }
   void OnRefreshView(const std::any&) override { SetPage(false); }
   void OnClickBackGround() override;
   void OnClickBattleEditBtn() { SetPage(true); }

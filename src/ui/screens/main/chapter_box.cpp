@@ -1,8 +1,11 @@
 // The three chests of the selected level on the Battle tab. A tap claims a chest or shows what it holds.
+#include "data/heroes/hero_values.h"
+#include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
 #include "data/main/chapter_chests.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
+#include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
@@ -62,7 +65,7 @@ void ChapterBoxItem::UpdateData(const ChapterBoxData& chest) {
   SetTextEx(rewardLabel, ShortGoalText(chest));
   SetObjActive(hero, false);
   if (chest.state == ChapterBoxData::State::Received) return;
-  for (const auto& [id, count] : chest.Reward) {
+  for (const auto& [id, count] : ArrivingGoods(chest.Reward, *Global<Heroes>().RoleInfo)) {
     if (Utils::Game::GetItemType(id) != Const::TableDefine::TableType::Role) continue;
     SetPicture(*hero, *Utils::Table::Load<DRRole>(id), "Head");
     SetObjActive(hero, true);
@@ -70,7 +73,8 @@ void ChapterBoxItem::UpdateData(const ChapterBoxData& chest) {
 }
 
 Task<> ChapterBoxItem::OnClickItem() {
-  if (data.state != ChapterBoxData::State::Unlock) co_return Utils::UI::ShowContents(data.Reward, object());
+  if (data.state != ChapterBoxData::State::Unlock)
+    co_return Utils::UI::ShowContents(data.Reward, object(), data.state == ChapterBoxData::State::Received);
   if (claiming_) co_return;
   Utils::Debugger::Log("RequestBox");
   const int32_t level = data.LevelTable->Id, index = data.Index;
@@ -91,6 +95,7 @@ Task<> ChapterBoxItem::OnClickItem() {
 
 void ChapterBox::CpnStart() {
   Global<Levels>().LevelInfo.Changed.Add(Owner(*this), [this](auto&) { RefreshCurLevel(); });
+  Global<Heroes>().RoleInfo.Changed.Add(Owner(*this), [this](auto&) { RefreshCurLevel(); });
 }
 
 void ChapterBox::Update() {

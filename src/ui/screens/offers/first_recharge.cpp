@@ -86,9 +86,8 @@ DayState StateOfDay(int32_t pack, int32_t day) {
 }  // namespace
 
 void UIRefillSkipBB::OnInitDisplay() {
-  Global<RechargeRewards>().isFirstShowRed = true;
-  UpdateRedHot(RedDotType::FirstCharge);
   Global<LocalSave>().Set(&SaveData::IsOpenFirstRechargeUI, true);
+  UpdateRedHot(RedDotType::FirstCharge);
   Utils::Setting::Set(Const::LocalSettingKey::UIRefillSkipTime, CurTime());
   Utils::Setting::Save();
   ChannelLogic::SendShuShuPageEvent("1-24");

@@ -5,6 +5,7 @@
 #include "data/walls/wall_lords.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
+#include "ui/framework/item_info.h"
 #include "ui/widgets/item_look.h"
 #include "util/text.h"
 
@@ -21,7 +22,7 @@ void WallLordItem::InitData(Row<DRCityLord> lord, bool IsBattle, Action<WallLord
   ActiveNode->SetActive(IsBattle);
   SelectNode->SetActive(IsBattle);
   LockNode->SetActive(!IsBattle && !(owned && owned->isactive()));
-  RedNode->SetActive(lords.CanRaise(*lord));
+  RedNode->SetActive(on_click_ && lords.CanRaise(*lord));  // elsewhere the card leads to nothing
   if (IsBattle) OnClickItem();
 }
 
@@ -33,10 +34,13 @@ void WallLordItem::OnClickItem() {
 void LordCostItem::SetData(int32_t CostItemID, int32_t CostNeedNum) {
   constexpr engine::Color kShort{255, 0, 0}, kEnough{0, 255, 0};
   const int64_t held = Global<Wallet>().GetItemCount(CostItemID);
+  item_ = CostItemID;
   SetItemIcon(ItemIcon, CostItemID);
   SetTextEx(ItemCost_text, Utils::String::Fraction(held, CostNeedNum));
   ItemCost_text->color = held < CostNeedNum ? kShort : kEnough;
 }
+
+void LordCostItem::OnClickIcon() { Utils::UI::OpenItemInfo(item_, ItemIcon->object()); }
 
 std::string LordClassText(const DRCityLord& lord, int32_t classLevel) {
   std::string text;

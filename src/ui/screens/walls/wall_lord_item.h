@@ -27,10 +27,15 @@ class WallLordItem : public ComponentBase {
 class LordCostItem : public ComponentBase {
  public:
   void SetData(int32_t CostItemID, int32_t CostNeedNum);
+  void OnClickIcon();  // explains the item
 
   Ref<Image> ItemIcon;
   Ref<Label> ItemCost_text;
   DESCRIBE(ItemIcon, ItemCost_text)
+  ACTIONS(OnClickIcon)
+
+ private:
+  int32_t item_ = 0;
 };
 
 // What the lord gains with one class.

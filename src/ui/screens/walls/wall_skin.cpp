@@ -32,6 +32,8 @@ void WallSkinItem::InitData(Row<DRWall> wall, Action<> onClick) {
   SetText(WallName, wall->Name);
   SetPicture(*WallIcon, *wall, "Picture");
   LockNode->SetActive(!Global<Walls>().IsWallActive(wall->Id));
+  dot->SetParam(wall->Id);
+  dot->RedUpdate();
 }
 
 void WallSkin::InitData() {

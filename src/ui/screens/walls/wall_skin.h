@@ -2,6 +2,7 @@
 // The wall screen's second page: the player browses all kinds of wall, unlocks one and puts it to use.
 #include "engine/ui/scroll.h"
 #include "ui/framework/screen.h"
+#include "ui/reddot/red_dot_item.h"
 #include "util/table.h"
 
 struct DRWall;
@@ -17,7 +18,8 @@ class WallSkinItem : public ComponentBase {
   Ref<Label> WallName;
   Ref<Image> WallIcon;
   Ref<Object> LockNode, SelectNode;
-  DESCRIBE(WallName, WallIcon, LockNode, SelectNode)
+  Ref<RedDotItem> dot;  // it can be unlocked
+  DESCRIBE(WallName, WallIcon, LockNode, SelectNode, dot)
   ACTIONS(OnClickItem)
 
  private:
