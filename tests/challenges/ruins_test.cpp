@@ -433,6 +433,16 @@ TEST_F(RuinsPlay, APickThatWouldDoNothingIsRefused) {
   EXPECT_EQ(picks, (IntList{kIceElixir, kMight}));
 }
 
+TEST(Ruins, EveryEventHasAWayForWhoeverOwnsNothingOrHasAFullBag) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  for (const DRExploreEvent& event : Utils::Table::LoadAll<DRExploreEvent>())
+    EXPECT_TRUE(std::ranges::any_of(event.Sub_Events, [](int32_t id) {
+      const auto choice = Utils::Table::Load<DRExploreSubEvent>(id);
+      return ruins::CanAfford(*choice, 0) && ruins::KindOf(*choice).capsules == ruins::ChoiceKind::NoCapsules;
+    })) << event.Id;
+}
+
 // A cell's capsules do not say to which of its choices they belong.
 TEST(Ruins, AnEventGivesCapsulesForOneChoiceAndLetsPickThemForOne) {
   engine::App app;

@@ -69,6 +69,8 @@ constexpr Habit kHabits[] = {
     {"UIChallenge/*OnClickEnter", Interest::Daily},
     {"DailyChallengeDouble*OnClickReceiveBnt", Interest::Gain},
 
+    {"ActivityTurnCard*TurnCardItemPrefab*OnClickBtn", Interest::Gain},
+    {"ActivityTurnCard*OnRefreshBtn", Interest::Gain},
     {"Activity/*tabs/5", Interest::Tab},                            // the shop
     {"Activity/*HeroTowerShopPrefab*OnCostBtn", Interest::Choice},  // he tries to buy each of the goods
     {"Activity/*OnCostBtn", Interest::Gain},

@@ -244,8 +244,9 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
     }
   });
   constexpr int32_t kThunderTopaz = 247137, kCopperEmerald = 291430, kClawedSapphire = 291327;
-  constexpr int32_t kForFire = 247715, kForIce = 247865;
-  for (const int32_t gem : {kThunderTopaz, kCopperEmerald, kClawedSapphire, kForFire, kForIce}) {
+  constexpr int32_t kForFire = 247715, kForIce = 247865, kWiderMeteors = 291342;
+  for (const int32_t gem :
+       {kThunderTopaz, kCopperEmerald, kClawedSapphire, kForFire, kForIce, kWiderMeteors}) {
     run.Grant({{gem, 1}});
     ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, gem, 0, false)));
   }
@@ -259,6 +260,8 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
       for (const auto& number :
            WeaponNumbersOf(*hero->roleTable, kTop, PowerOf(*hero->roleTable), weapon.AttrInUIShow)) {
         if (number.type == CD) EXPECT_FLOAT_EQ(number.Value(), weapon.cooldown()) << hero->roleTable->Id;
+        if (number.type == DamageDistance)
+          EXPECT_NEAR(number.Value(), 100 * weapon.ExplodeRange(), 1) << hero->roleTable->Id;
         if (number.type != Damage && number.type != RangeDamage && number.type != DurationDamage) continue;
         if (!std::exchange(named, true)) {  // others are those of side effects
           EXPECT_NEAR(number.Value(), float(HitOf(*hero, weapon.damage(), run)), kRoundedUp)

@@ -42,6 +42,7 @@
 #include "tables/tower_tables.h"
 #include "tables/trial_level_tables.h"
 #include "tables/wheel_draw_tables.h"
+#include "ui/widgets/item_look.h"
 #include "util/contains.h"
 #include "util/item_kind.h"
 
@@ -601,6 +602,19 @@ TEST(Offers, AWayLeadsToWhatItIsNamedFor) {
     for (const std::string& way : item.GetWay)
       if (const auto goods = ways.find(way); goods != ways.end() && ItemType(item.Type) != ItemType::Gem)
         EXPECT_TRUE(goods->second.contains(item.Id)) << "item " << item.Id << ", way " << way;
+}
+
+// The colour of a box tells what comes out of it.
+TEST(Offers, ABoxPromisesNoBetterQualityThanItHolds) {
+  engine::App app;
+  ASSERT_TRUE(LoadAllTables());
+  for (const DRItem& box : LoadAll<DRItem>()) {
+    if (box.DropId == 0) continue;
+    int32_t best = 0;
+    for (const DrawTier& tier : TiersOf(box.DropId))
+      for (const auto& line : tier.lines) best = std::max(best, LookOf(line.item).quality);
+    EXPECT_LE(box.Quality, best) << box.Id;
+  }
 }
 
 // The ways to an activity are open while it runs.

@@ -183,7 +183,7 @@ void TopPrefab::ChangeBtn(bool istalent) {
     if (AddEnergeBtn) AddEnergeBtn->enabled = !istalent;
   }
   if (istalent)
-    SetTextEx(physicalNum, std::to_string(Global<Wallet>().GetItemCount(Const::DemonCrystalID)));
+    SetTextEx(physicalNum, Amount(Global<Wallet>().GetItemCount(Const::DemonCrystalID)));
   else if (changed)
     ShowEnergy(Global<Wallet>()->energe);
 }

@@ -9,6 +9,7 @@
 #include "data/offers/gift_packs.h"
 #include "data/offers/passes.h"
 #include "data/player/functions.h"
+#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
@@ -85,7 +86,7 @@ bool HasPoolReward(Row<DRGachaSchedule> pool, ActivityType host) {
          (CultivationOf(*pool, open) && MainRedDotFunction::GachaCultivateAward(pool));
 }
 
-// The tickets of an event are of no use after it.
+// Tickets that are left over are of no use until the event returns.
 bool ActivityGachaRedDot(const DRActivityList& activity) {
   const auto pool = Load<DRGachaSchedule>(activity.RelatId);
   const auto draw = Load<DRShop>(pool ? pool->ShopId : 0);
@@ -95,7 +96,10 @@ bool ActivityGachaRedDot(const DRActivityList& activity) {
 
 bool FestivalActivityTurnCardRedDot(const DRActivityList& activity) {
   const auto cards = Load<DRActivityGacha>(activity.RelatId);
-  return cards && AnyClaimable(CardLadder(*cards, Global<CardsAndVotes>().Board(activity.Id).get()));
+  if (!cards) return false;
+  return std::ranges::any_of(cards->Cost,
+                             [](auto& price) { return CanPay({{price.first, price.second}}); }) ||
+         AnyClaimable(CardLadder(*cards, Global<CardsAndVotes>().Board(activity.Id).get()));
 }
 
 bool FestivalActivityVoteRedDot(const DRActivityList& activity) {

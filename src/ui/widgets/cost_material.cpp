@@ -16,8 +16,10 @@ REGISTER(CostMaterialCommon);
 REGISTER(CommonShopPrice);
 
 void CostMaterialCommon::CpnAwake() {
-  // On a button the icon leaves the tap to that; the picture alone would not let it through.
-  if (auto* explain = costIcon->object().Find<engine::Button>()) explain->SetEnabled(costIcon->catches);
+  if (object().FindAbove<engine::Button>()) {  // which then gets the tap
+    costIcon->catches = false;
+    costIcon->Get<engine::Button>().SetEnabled(false);
+  }
   Global<Wallet>().ItemChangeUpdate.Add(Owner(this), [this](const Wallet::Amounts& changed) {
     if (changed.Has(item_)) Follow();
   });

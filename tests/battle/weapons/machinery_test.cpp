@@ -150,6 +150,14 @@ TEST(Snake, AWaveHurtsEverybodyItReaches) {
   EXPECT_TRUE(std::ranges::all_of(around, [](const Enemy* enemy) { return WeaponRun::Lost(*enemy) > 0; }));
 }
 
+TEST(Snake, ComesEvenIfSomebodyElseHasFelledItsTarget) {
+  WeaponRun run(kSnake);
+  run.Dummy({0, 5});
+  ASSERT_TRUE(run.Until([&] { return run.weapon().IsAttacking(); }, 10));
+  run.KillAll();
+  EXPECT_TRUE(run.Until([&] { return run.Out<MachineSnakeNode>().size() == 1; }, 2));
+}
+
 TEST(Snake, StaysBeforeTheWallWhenNobodyIsNear) {
   WeaponRun run(kSnake);
   run.Dummy({0, 3});

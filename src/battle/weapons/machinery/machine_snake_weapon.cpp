@@ -116,7 +116,7 @@ Task<> MachineSnakeWeapon::Cast() {
 
 void MachineSnakeWeapon::Emitter() {
   if (!head_list.empty()) return SleepAll(false);
-  if (const IAtkable* target = aim.Remembered()) SpawnHead(Toward(Position(), target));
+  SpawnHead(Toward(Position(), aim.Remembered()));  // others may have felled everybody in reach meanwhile
 }
 
 void MachineSnakeWeapon::SleepAll(bool asleep) {

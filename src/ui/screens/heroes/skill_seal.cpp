@@ -5,10 +5,10 @@
 #include "data/handbook/handbooks.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
+#include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
-#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "protocol/messages.h"
@@ -113,8 +113,7 @@ void SealAndUnlock::SetData(HandbookUnit unit) {
 }
 
 Task<> SealAndUnlock::OnClickOkBtn() {
-  if (!curHandbook.sealed() && Global<Wallet>().GetItemCount(KeyItem()) < 1)
-    co_return Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
+  if (!curHandbook.sealed() && !RequirePrice({{KeyItem(), 1}})) co_return;
   const bool done = co_await Global<Handbooks>().RepHandbook(
       proto::inventory::HANDBOOK_SEAL, engine::ParseOr0(curHandbook.sub_id()), EntryOf(curHandbook)->Type);
   if (done) Hide();
