@@ -609,7 +609,8 @@ TEST(Offers, ABoxPromisesNoBetterQualityThanItHolds) {
   engine::App app;
   ASSERT_TRUE(LoadAllTables());
   for (const DRItem& box : LoadAll<DRItem>()) {
-    int32_t best = box.DropId > 0 ? 0 : box.Quality;
+    if (box.DropId == 0) continue;
+    int32_t best = 0;
     for (const DrawTier& tier : TiersOf(box.DropId))
       for (const auto& line : tier.lines) best = std::max(best, LookOf(line.item).quality);
     EXPECT_LE(box.Quality, best) << box.Id;

@@ -17,7 +17,9 @@ bool RequirePrice(const Price& price, Action<> onLeave) {
     if (Global<Wallet>().IsEnoughCurrency(Const::TableDefine::CurrencyType::Item, count, id, onLeave))
       continue;
     const auto item = Utils::Table::Load<DRItem>(id);
-    if (item && item->GetWay.empty())
+    if (!item)
+      Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
+    else if (item->GetWay.empty())
       Utils::UI::OpenUITips(
           GetLanguageText("PopMaterialNeeded_desc", count - Global<Wallet>().GetItemCount(id),
                           GetLanguageText(item->Name)),

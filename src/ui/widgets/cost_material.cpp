@@ -1,6 +1,7 @@
 #include "ui/widgets/cost_material.h"
 
 #include "data/player/wallet.h"
+#include "engine/ui/button.h"
 #include "platform/store_products.h"
 #include "tables/shop_tables.h"
 #include "ui/framework/item_info.h"
@@ -15,6 +16,10 @@ REGISTER(CostMaterialCommon);
 REGISTER(CommonShopPrice);
 
 void CostMaterialCommon::CpnAwake() {
+  if (object().FindAbove<engine::Button>()) {  // which then gets the tap
+    costIcon->catches = false;
+    costIcon->Get<engine::Button>().SetEnabled(false);
+  }
   Global<Wallet>().ItemChangeUpdate.Add(Owner(this), [this](const Wallet::Amounts& changed) {
     if (changed.Has(item_)) Follow();
   });
