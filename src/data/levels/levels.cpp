@@ -19,8 +19,6 @@ namespace user = proto::user;
 
 namespace {
 
-int32_t NormalLevels() { return int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size()); }
-
 // The item that pays for a revive; 0 for a video.
 int32_t ReviveCurrency(ResurrectionType type) {
   if (type == ResurrectionType::Coin) return Const::CoinID;
@@ -42,7 +40,9 @@ Task<bool> Succeeds(Call call) {
 
 }  // namespace
 
-int32_t Levels::LastPassLevelID() const { return std::min(LevelInfo->level_now(), NormalLevels()); }
+int32_t Levels::LastPassLevelID() const {
+  return std::min(LevelInfo->level_now(), Utils::Game::NormalLevelCount());
+}
 
 int32_t Levels::Levelid() const {
   int32_t& chosen = Global<LocalSave>()->Levelid;
@@ -55,7 +55,7 @@ int32_t Levels::Levelid() const {
 
 void Levels::SetLevelid(int32_t level) {
   const bool any = Global<GameSession>().gameData->OpenAllLevel;
-  Global<LocalSave>()->Levelid = any ? level : std::min(level, NormalLevels());
+  Global<LocalSave>()->Levelid = any ? level : std::min(level, Utils::Game::NormalLevelCount());
 }
 
 int32_t Levels::BestTime(int32_t level) const {
