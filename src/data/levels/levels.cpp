@@ -69,6 +69,13 @@ Shared<const user::LevelEffect> Levels::GetLevelEffect(int32_t level) const {
   return LevelInfo.Part(found == effects.end() ? nullptr : &found->second);
 }
 
+bool Levels::HasReached(int32_t level, int32_t times, const DRLevelEffect& milestone) const {
+  using Const::TableDefine::Level::EffectType;
+  if (EffectType(milestone.Type) == EffectType::BattleSpeed && BestTime(level) > 0) return true;
+  const auto record = GetLevelEffect(level);
+  return record && record->times() >= times;
+}
+
 int32_t Levels::ChapterSerIndex() const { return LevelInfo->level_box(); }
 
 int32_t Levels::RealBoxIndex() const {
