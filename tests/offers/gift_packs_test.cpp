@@ -3,6 +3,7 @@
 
 #include "../ui/player_screens.h"
 #include "activity.pb.h"
+#include "app/days_run.h"
 #include "data/offers/pass_rules.h"
 #include "data/offers/passes.h"
 #include "data/offers/purchases.h"
@@ -47,6 +48,24 @@ TEST_F(PlayerScreens, GiftPacksKeepTheirLimitsAndRenew) {
   EXPECT_TRUE(Finish(packs.PrcReceiveAccRefill(2)));
   EXPECT_EQ(RefillLadder(*packs.GiftBagsInfo)[1].target, 7 + 3) << "the ladder starts again";
   EXPECT_FALSE(Finish(packs.PrcReceiveAccRefill(1)));
+}
+
+TEST_F(PlayerDays, TheLadderOfPacksSurvivesAnUpdateOfItsSteps) {
+  constexpr int32_t kRemoved = 99;
+  const auto& bags = Global<GiftPacks>().GiftBagsInfo;
+  const auto claimed = [&](const IntList& steps) {
+    run->Change([&](auto& call) {
+      auto& record = call.player.template Change<proto::user::GiftBags>();
+      record.set_top_up_accumulate(7);
+      record.mutable_get_rewards()->Assign(steps.begin(), steps.end());
+    });
+  };
+  claimed({kRemoved, 1});
+  EXPECT_TRUE(Finish(Global<GiftPacks>().PrcReceiveAccRefill(2)));
+  EXPECT_EQ(bags->cycle_times(), 0) << "the last step is still to be claimed";
+  claimed({1, 2, 3});
+  Visit(1);
+  EXPECT_EQ(Global<GiftPacks>().GiftBagsInfo->cycle_times(), 1) << "none would ever be";
 }
 
 TEST_F(PlayerScreens, APurchaseCountsForTheTimeAtWhichItWasOrdered) {

@@ -1,4 +1,5 @@
 // The shop and recruit tabs, the summon hub and their pop-ups, played as a player would.
+#include "activity.pb.h"
 #include "data/equipment/equipment.h"
 #include "data/guild/guild.h"
 #include "data/levels/levels.h"
@@ -18,6 +19,7 @@
 #include "ui/screens/main/base_main_page.h"
 #include "ui/screens/shop/ad_resource_info.h"
 #include "ui/screens/shop/daily_shop_prefab.h"
+#include "ui/screens/shop/goods_lists.h"
 #include "ui/screens/shop/open_box.h"
 #include "ui/screens/shop/supply_box.h"
 #include "ui/widgets/buy_button.h"
@@ -106,6 +108,23 @@ TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
   page->Get<BaseMainPage>().ShowPage();
   run.Play(0.1);
   EXPECT_GT(heightOfBoxes(), 0) << "the page begins where its red dot is";
+}
+
+TEST_F(ShopScreens, NewGoodsAskFirstWhileAFreeClaimIsLeft) {
+  constexpr int32_t kFreeDiamonds = 33;  // a privilege: one more claim a day
+  run.Change([&](auto& call) {
+    auto& videos = call.player.template Change<proto::activity::AdvertisementTotal>();
+    (*videos.mutable_privilege())[kFreeDiamonds] = proto::activity::Received;
+  });
+  run.Login();
+  ShowPage("ShopPage");
+  for (const bool left : {true, false}) {
+    for (int i = 0; i < (left ? 3 : 1); ++i) Await(Global<Shop>().BuyShop(proto::shop::BUY_ITEM, 1, 1));
+    Utils::UI::CloseAll();
+    run.Play(1);
+    Tap("OnClickRefreshBtn", &page->FindBelow<DailyShop>()->object());
+    EXPECT_EQ(IsOpen("UIMessageBox"), left);
+  }
 }
 
 TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {

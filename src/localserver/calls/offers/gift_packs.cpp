@@ -68,17 +68,22 @@ bool Sell(CallContext& call, const DRShop& row) {
   return true;
 }
 
-// The ladder starts again once all its steps are claimed.
+// The ladder starts again once all its steps are claimed, also when an update has removed the last one.
+void StartLadderAgain(CallContext& call) {
+  const auto ladder = RefillLadder(call.player.Get<GiftBags>());
+  if (ladder.empty() || !std::ranges::all_of(ladder, &Milestone::claimed)) return;
+  auto& bags = call.player.Change<GiftBags>();
+  bags.clear_get_rewards();
+  bags.set_cycle_times(bags.cycle_times() + 1);
+}
+
 std::string ClaimRefillStep(CallContext& call) {
   auto& bags = call.player.Change<GiftBags>();
   const auto ladder = RefillLadder(bags);
   const auto step = std::ranges::find(ladder, PayloadNumber(call), &Milestone::id);
   Require(step != ladder.end() && step->State() == ClaimState::Claimable, errors::NoRewardFind);
   bags.add_get_rewards(step->id);
-  if (bags.get_rewards_size() == std::ssize(ladder)) {
-    bags.clear_get_rewards();
-    bags.set_cycle_times(bags.cycle_times() + 1);
-  }
+  StartLadderAgain(call);
   GrantAward(call, step->rewards, "DailyDiscountTotal");
   return Record<GiftBags>(call);
 }
@@ -89,6 +94,7 @@ constexpr CallRow kAfterPurchase[] = {{"GiftBags", Record<GiftBags>}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = NewDay, .sell = Sell, .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .begin = StartLadderAgain, .new_day = NewDay, .sell = Sell,
+             .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

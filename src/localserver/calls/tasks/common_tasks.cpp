@@ -53,7 +53,7 @@ std::string Claim(CallContext& call) {
   if (IsTargetTask(task)) return ClaimTargetTask(call, task);
   const std::string id = std::to_string(task.Id);
   CommonTaskInfo* group = Find(GroupsIn(call.player.Change<TaskInfo>()), task.Type);
-  Require(group, errors::OutDate);  // that of an event goes with it
+  Require(group, errors::OutDate);  // an event's group is removed at its end
   TaskNode* node = Find(*group->mutable_tasks(), id);
   RequireFinished(node);
   node->set_state(TaskReceived);

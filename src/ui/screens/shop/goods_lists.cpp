@@ -1,5 +1,7 @@
 #include "ui/screens/shop/goods_lists.h"
 
+#include "activity.pb.h"
+#include "data/offers/ad_totals.h"
 #include "data/shop/shop.h"
 #include "framework/tips.h"
 #include "platform/channel_logic.h"
@@ -18,7 +20,7 @@ namespace {
 bool FreeGoodsAreLeft(const proto::shop::DailyShop& shop) {
   for (auto& [position, goods] : InOrder(shop.shop_items())) {
     const auto slot = Utils::Table::Load<DRDailyShop>(goods.shop_id());
-    if (slot && CurrencyOf(*slot) == 0) return goods.buy_count() < slot->Chance;
+    if (slot && CurrencyOf(*slot) == 0) return ClaimsOf(goods, *Global<AdTotals>().AdTotalInfo).Left() > 0;
   }
   return false;
 }
