@@ -108,6 +108,7 @@ std::string String::Folded(std::string_view text) {
   std::u32string characters = engine::Decode(text);
   for (char32_t& c : characters) {
     if (c >= U'！' && c <= U'～') c -= kFullWidth;
+    if (c == U'　') c = U' ';
     if (c >= U'ァ' && c <= U'ヶ') c -= kKatakana;
     c = char32_t(towlower_l(wint_t(c), Scripts()));
   }

@@ -147,6 +147,8 @@ TEST_F(SoundService, OnlyTheLastMusicAndVoiceAreHeard) {
   EXPECT_EQ(After(0.05), (Heard{{"Hollowmere/music_main.ogg", 0.5f}}));
   service.SetGlobalMute(Type::Voice, true);
   EXPECT_EQ(After(0.05), (Heard{{"Hollowmere/music_main.ogg", 0}}));
+  service.SetGlobalMute(Type::Sound, true);
+  EXPECT_EQ(After(0.05), Heard());
 }
 
 TEST_F(SoundService, EveryHeroHasACallForEachMoment) {

@@ -10,6 +10,7 @@
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
 #include "data/settings/account_operations.h"
+#include "engine/core/content.h"
 #include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "engine/ui/dropdown.h"
@@ -85,6 +86,15 @@ TEST_F(SettingsScreens, SwitchesTakeEffectAndAreShownAgain) {
   EXPECT_EQ(run.app.wish, App::Wish::Restart);
 }
 
+// He may lower the quality because the game has just been too much for his phone.
+TEST(Settings, TheQualityIsStoredBeforeTheGameCanBeKilled) {
+  const DataFolder folder;
+  const App app({.data = folder.path});
+  DeviceSettings::SetGraphicsQuality(Const::GraphicsQuality::Middle);
+  EXPECT_THAT(engine::ReadFile(folder.path + "/settings.json").value_or(""),
+              testing::HasSubstr("GraphicsQuality"));
+}
+
 TEST_F(SettingsScreens, APhoneCanSwitchEventNewsOnAndOff) {
   App::State<BuildSettings>().platfrom = PlatformType::Google;
   run.link->refuse["rpc/rpc_client_token"] = {gameserver::Reply::Lost, ""};
@@ -127,7 +137,7 @@ TEST_F(SettingsScreens, GiftCodes) {
   for (auto [code, text] : {std::pair{"nonsense", "Tips_CodeFail_Error"},
                             {"BETA2025", "Tips_CodeFail_Expired"},
                             {"VETERAN", "Tips_CodeFail_Lv"},
-                            {" welcome", ""},
+                            {" ｗｅｌｃｏｍｅ　", ""},  // a Japanese keyboard's letters and space
                             {"WELCOME", "Tips_CodeFail_Used"}}) {
     refusal.clear();
     Type("UISetup", code);

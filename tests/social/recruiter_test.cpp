@@ -128,7 +128,7 @@ TEST_F(Recruiting, AFriendWhoPlaysOnHisOwnDeviceCanUseTheCode) {
   run->Login();
   Begin();
   EXPECT_NE(Global<Recruiter>().GameRecruitInfo->code(), code);
-  EXPECT_EQ(Refusal(" " + code), "");
+  EXPECT_EQ(Refusal("　" + code), "");
   run.reset();
 }
 

@@ -18,6 +18,7 @@ Const::GraphicsQuality DeviceSettings::GraphicsQuality() {
 }
 void DeviceSettings::SetGraphicsQuality(Const::GraphicsQuality quality) {
   Utils::Setting::Set(LocalSettingKey::GraphicsQuality, int32_t(quality));
+  Utils::Setting::Save();
   SetFps(quality);
 }
 void DeviceSettings::InitLocalSettingData() { SetFps(GraphicsQuality()); }

@@ -133,6 +133,7 @@ bool LogicSoundComponent::GetGlobalMute(Type soundType) const { return Muted(sou
 void LogicSoundComponent::SetGlobalMute(Type soundType, bool mute) {
   Utils::Setting::Set(Of(soundType).mute, mute);
   Utils::Sound::RefreshMutes();
+  if (Muted(Type::Sound)) End(voice_);  // heroes speak only while sounds are on
   if (!Muted(Type::Music) && !music_.file.empty() && music_.serial == 0) Spawn(Run(&music_));
 }
 float LogicSoundComponent::GetGlobalVolume(Type soundType) const {

@@ -55,9 +55,9 @@ std::string Rename(CallContext& call) {
 }
 
 std::string Redeem(CallContext& call) {
-  const auto* gift = std::ranges::find_if(kGiftCodes, [&](const GiftCode& known) {
-    return Folded(known.code) == Folded(engine::Trim(call.payload));
-  });
+  const std::string typed = Folded(call.payload);
+  const auto* gift = std::ranges::find_if(
+      kGiftCodes, [&](const GiftCode& known) { return Folded(known.code) == engine::Trim(typed); });
   Require(gift != std::end(kGiftCodes));
   Require(gift->expires == 0 || call.now < gift->expires, errors::OutDate);
   Require(PlayerLevel(call) >= gift->level, errors::LevelNotEnough);

@@ -78,7 +78,8 @@ std::string BindCode(CallContext& call) {
   const auto request = call.Read<RecruitBindCode>();
   Require(request.id() == RecruitReward::kBind);
   RequireOpen(call);
-  const std::string code = Upper(engine::Trim(request.code()));
+  const std::string typed = Utils::String::Folded(request.code());
+  const std::string code = Upper(engine::Trim(typed));
   const auto& state = call.player.Get<RecruitState>();
   Require(state.superior.empty(), errors::AlreadyRecruitCode);
   Require(IsInvitationCode(code), errors::InvalidRecruitCode);

@@ -2,7 +2,6 @@
 
 #include "data/social/recruiter.h"
 #include "engine/core/text.h"
-#include "framework/build_settings.h"
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "tables/item_tables.h"
@@ -135,9 +134,8 @@ Task<bool> RecruitSharePage::HasCode() {
 Task<> RecruitSharePage::OnClickShareBtn() {
   const bool has = co_await HasCode();
   if (!has) co_return;
-  const std::string platform = engine::NameOf(App::State<BuildSettings>().platfrom);
-  Utils::UI::CopyText(Utils::Text::GetLanguageText("SharePage_ShareContent", platform,
-                                                   std::string(Const::RecruitShare), codeTxt->text));
+  Utils::UI::CopyText(Utils::Text::GetLanguageText("SharePage_ShareContent", std::string(Const::RecruitShare),
+                                                   codeTxt->text));
 }
 
 Task<> RecruitSharePage::OnCopeID() {
