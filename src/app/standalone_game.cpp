@@ -10,6 +10,7 @@
 #include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "ui/framework/logic_ui.h"
+#include "util/saturate.h"
 
 namespace {
 
@@ -103,6 +104,9 @@ Task<std::optional<ConvertHost>> StandaloneGame::GetServerAddress() {
     LogError(std::string("address service: ") + e.what());
     co_return {};
   }
+  // The service's clock counts where it tells the time: on a device that is late the maintenance would go on.
+  if (const int64_t date = answer.Date(); date > 0 && address.maintainEndTime > 0)
+    address.maintainEndTime = Saturate(address.maintainEndTime - date + Now().unix_ms / 1000);
   Global<Announcements>().CurAnnouncement = address.announcement;
   if (address.code != 0 || (address.ip.empty() && !address.Maintained())) {
     LogWarning("address service: code " + std::to_string(address.code) + " and no address");

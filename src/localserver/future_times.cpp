@@ -74,8 +74,10 @@ struct Correction {
       } else if (Contains(kReturns, plain)) {
         Set(value, std::min(time, now));
       } else if (Contains(kBeginnings, plain) && time > 0) {
-        late = std::max(late.value_or(0), IsWrong(time) ? time - now : 0);
-        if (IsWrong(time)) Set(value, now);
+        // What begins at a midnight also ends at one.
+        const int64_t begun = time % Utils::TimeHelp::day == 0 ? now - now % Utils::TimeHelp::day : now;
+        late = std::max(late.value_or(0), IsWrong(time) ? time - begun : 0);
+        if (IsWrong(time)) Set(value, begun);
       } else if (IsWrong(time) && (!counts || times_by_id) && !Contains(kEnds, plain)) {
         Set(value, now);
       }

@@ -34,6 +34,15 @@ struct Visits {
   DESCRIBE(last_day)
 };
 
+// A device that has lost its date, as after a flat battery, begins again long before the game's first
+// release. For such a clock it is still the day of the player's last visit: nothing that he owns runs out.
+int64_t TimeFor(Player& player) {
+  constexpr int64_t kFirstRelease = 1'764'547'200;  // 2025-12-01
+  constexpr int64_t day = Utils::TimeHelp::day;
+  const int64_t now = UnixNow();
+  return now < kFirstRelease ? std::max(now, player.Get<Visits>().last_day * day + now % day) : now;
+}
+
 // A last visit after tomorrow shows that the device's clock was wrong then, and has been set right. All that
 // was used up under the wrong date counts as used today, and tomorrow is a new day.
 void ForgetWrongDates(Player& player, int64_t now) {
@@ -165,7 +174,7 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
     return accounts_.Link(account, Read<gameserver::Login>(request.Body)), "";
 
   Player& player = PlayerOf(account.Id);
-  CallContext call{player, account.Id, request.Body, UnixNow(), random_};
+  CallContext call{player, account.Id, request.Body, TimeFor(player), random_};
   const std::string& chosen = player.Get<ChosenName>().name;
   call.user_name = chosen.empty() ? account.UserName : chosen;
   call.store_account = !account.GoogleId.empty() || !account.GameCenterId.empty();
@@ -219,7 +228,7 @@ void Server::Say(const std::string& user, const gameserver::Notification& what) 
 void Server::Change(const std::string& user, const std::function<void(CallContext&)>& how) {
   Player& player = PlayerOf(user);
   const std::string payload;
-  CallContext call{player, user, payload, UnixNow(), random_};
+  CallContext call{player, user, payload, TimeFor(player), random_};
   try {
     how(call);
   } catch (const std::exception&) {

@@ -235,7 +235,8 @@ TEST(Start, ObeysVersionMaintenanceAndRegion) {
     PlatformType platform = PlatformType::Editor;
     const char* question = "";  // none: the game begins
     bool gm = false, json_host = true;
-    int addresses = 1;  // questions to the service; 0: more than one
+    int addresses = 1;      // questions to the service; 0: more than one
+    const char* date = "";  // by the service's clock
   };
   const std::string good = R"({"code":0,"ip":"x","port":1})",
                     cn = R"({"continent":"Asia","countryCode":"CN"})";
@@ -250,6 +251,8 @@ TEST(Start, ObeysVersionMaintenanceAndRegion) {
       {.server = R"({"code":0,"ip":"x","port":1,"maintainEndTime":)" + ends + "}",
        .question = "Tips_SeverMantenance",
        .addresses = 0},
+      {.server = R"({"code":0,"ip":"x","port":1,"maintainEndTime":)" + ends + "}",
+       .date = "Thu, 01 Jan 2026 01:00:00 GMT"},
       {.server = good, .region = cn, .platform = google, .question = "Tips_IPInfo"},
       {.server = good, .region = cn, .platform = google, .gm = true},
       {.server = good, .region = R"({"continent":"Asia","countryCode":"JP"})", .platform = google},
@@ -270,7 +273,7 @@ TEST(Start, ObeysVersionMaintenanceAndRegion) {
       const bool region = request.url.find("/json/?fields=") != std::string::npos;
       asked += !region;
       const std::string& body = region ? c.region : c.server;
-      return HttpAnswer{.reached = !body.empty(), .status = 200, .body = body};
+      return HttpAnswer{.reached = !body.empty(), .status = 200, .body = body, .headers = {{"Date", c.date}}};
     });
     StartGame();
     game.Play(8);

@@ -52,6 +52,10 @@ TEST_F(VideoRules, AFreeResourceComesBackAfterItsWait) {
   EXPECT_FALSE(chances.Has(AdChances::Resource::FreeGold));
   run.Play(15, 5);
   EXPECT_TRUE(chances.Has(AdChances::Resource::FreeGold));
+
+  chances.Use(AdChances::Resource::FreeGold);
+  Utils::TimeHelp::GetServerTime(Utils::TimeHelp::CurTime() - 10 * Utils::TimeHelp::hour);
+  EXPECT_TRUE(chances.Has(AdChances::Resource::FreeGold)) << "the clock was wrong";
 }
 
 TEST_F(VideoRules, TheWindowThatAsksForAVideoIsStillThereWhenItEnds) {

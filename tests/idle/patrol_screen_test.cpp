@@ -180,6 +180,18 @@ TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
   EXPECT_EQ(later.run.log.errors, 0);
 }
 
+TEST(PatrolScreen, AHeroGoesOnWorkingWhenTheClockIsSetBack) {
+  DataFolder data;
+  {
+    Visit first(data, 0);
+  }
+  Visit(data, 20).AssignFirstHero(kTraining);
+  {
+    Visit setBack(data, 10);
+  }
+  EXPECT_TRUE(Visit(data, 13).HasDot(kTraining));
+}
+
 TEST(PatrolScreen, WhoWorksAtAPostIsInViewWhenItsChoiceOpens) {
   DataFolder data;
   Visit visit(data, 0);

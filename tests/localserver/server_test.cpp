@@ -387,6 +387,18 @@ TEST(LocalServer, AClockThatWasAheadOnceCostsOneDay) {
   EXPECT_EQ(videos(4), each_day);
 }
 
+// As after a flat battery: what he owns must not run out.
+TEST(LocalServer, ADeviceWithoutADateLivesOnTheDayOfTheLastVisit) {
+  constexpr int64_t kDay = 86'400, kLastVisit = kStart + 40 * kDay;
+  DataFolder folder;
+  for (const auto& [clock, date] : {std::pair(kLastVisit, kLastVisit),
+                                    {3600, kLastVisit + 3600},
+                                    {kLastVisit + kDay, kLastVisit + kDay}}) {
+    Visitor run(folder.path, clock);
+    EXPECT_EQ(FromJson<proto::user::ServerInfo>(run.Call("rpc_server_info")).server_time(), date);
+  }
+}
+
 TEST(LocalServer, TimesOfAWrongClockBecomeNowAndWhatBeganUnderItEndsEarlier) {
   const struct {
     const char *before, *after;
@@ -413,6 +425,13 @@ TEST(LocalServer, TimesOfAWrongClockBecomeNowAndWhatBeganUnderItEndsEarlier) {
   const int64_t wrong = kStart + 401 * kDay, right = kStart + 7 * kDay;
   EXPECT_EQ(localserver::WithoutFutureTimes(offers(wrong, right), kStart + 3600, wrong),
             offers(kStart + kDay, right));
+
+  const auto lasting = [](int64_t from, int64_t until) {
+    return "{\"startTime\":" + std::to_string(from) + ",\"endTime\":" + std::to_string(until) + "}";
+  };
+  EXPECT_EQ(localserver::WithoutFutureTimes(lasting(wrong - kDay, wrong), kStart + 3600, wrong),
+            lasting(kStart, kStart + kDay))
+      << "a day's offer ends with the day";
 }
 
 TEST(LocalServer, NoTextOfAClientEndsTheServerWhenTimesAreCorrected) {

@@ -343,6 +343,17 @@ TEST_F(Home, SweepsStopAtTheDailyLimitAndMilestonesPay) {
   EXPECT_THAT(run.Texts("UIMain"), Contains("Claimed"));
 }
 
+TEST_F(Home, TheMilestoneOfDoubleSpeedIsReachedWithTheFirstTry) {
+  ComeHome(1);
+  ReadPopUps();
+  TapMain("OnClickMilestones");
+  for (const int32_t seconds : {0, 60}) {
+    levels.LevelInfo.Change([&](auto& info) { info.set_level_last(seconds); });
+    run.Play(0.2);
+    EXPECT_EQ(Utils::FindChildByName(Main().object(), "achievementTag")->Active(), seconds > 0);
+  }
+}
+
 TEST_F(Home, AVideoDoublesTheNextChest) {
   WinLevel(run, 1);
   const int64_t diamonds = Owned(DiamondID);

@@ -162,6 +162,20 @@ TEST_F(PassScreens, SeasonsFollowWithoutEndAndMailWhatWasLeft) {
   }
 }
 
+TEST_F(PassScreens, AClockThatIsSetBackOverItsBeginningLeavesTheSeasonAsItIs) {
+  const int64_t begin = Season().season().end_time();
+  WaitUntil(begin);
+  LogInAgain();
+  GainExp(150);
+  const std::string look = R"({"action":"GET"})";
+  run.Change([&](localserver::CallContext& call) {
+    localserver::CallContext before{call.player, call.user, look, begin - 60, call.random};
+    localserver::Answer("rpc_season_pass", before);
+  });
+  EXPECT_TRUE(Await(Global<Passes>().InitSeasonInfo()));
+  EXPECT_EQ(Season().level(), 2);
+}
+
 TEST_F(PassScreens, ASeasonIsAsLongAsItsRowNowSays) {
   auto& row = const_cast<DRSeasonSchedule&>(*ScheduleOf(Season().season().season()));
   row.SeasonClosed += int32_t(Utils::TimeHelp::day);

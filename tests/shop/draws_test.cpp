@@ -185,6 +185,17 @@ TEST_F(ShopDraws, AHeroDrawnAgainComesAsKeepsakesAndTrainsTheOthers) {
   EXPECT_EQ(won->p_rewards(0).num(), Owned(kScroll) - scrolls);
 }
 
+TEST_F(ShopDraws, AFreeOpenWaitsNoLongerWhenTheClockIsSetBack) {
+  ASSERT_TRUE(Draw(kSilverBox, 1, true));
+  run.Change([](localserver::CallContext& call) {
+    const int64_t now = call.now - 10 * Utils::TimeHelp::hour;
+    localserver::CallContext setBack{call.player, call.user, call.payload, now, call.random};
+    localserver::UpdatePools(setBack);
+    const auto& shop = call.player.Get<proto::shop::ShopInfo>();
+    EXPECT_EQ(FindPool(shop, *ShopRow(kSilverBox))->free_time(), now);
+  });
+}
+
 TEST_F(ShopDraws, Refusals) {
   run.Grant({{Const::DiamondID, 100'000}});
   EXPECT_TRUE(Draw(kSilverBox, 1, true));

@@ -98,28 +98,28 @@ ArgLevelSettle GetLevelSettle(bool pass) {
   return result;
 }
 
-// The gold mine cannot be lost: leaving it counts as a win with one star.
 ArgLevelSettle GetLeavingSettle() {
   const Battle& battle = TheBattle();
   const bool leaves_mine = battle.IsGoldMode() && !battle.IsVictory;
   ArgLevelSettle result = GetLevelSettle(battle.IsVictory || leaves_mine);
-  if (leaves_mine) result.set_star(1);
+  if (leaves_mine) result.set_star(kStarsOfALeftMine);
   return result;
 }
 
 Task<> SettleSavedFight() {
   auto& save = Global<LocalSave>();
   auto& levels = Global<Levels>();
-  auto& data = *Global<GameSession>().battleData;
-  data.CurLevelTable = Utils::Table::Load<DRLevel>(save->fightData.LevelID);
+  const auto level = Utils::Table::Load<DRLevel>(save->fightData.LevelID);
   const bool known = save->hasFightData && save->run == levels.LevelRevive->seed();
-  if (!known || !data.CurLevelTable || save->fightData.Result.empty()) co_return save.ClearFightData();
+  if (!known || !level || save->fightData.Result.empty()) co_return save.ClearFightData();
+  auto& data = *Global<GameSession>().battleData;
+  data.CurLevelTable = level;
   ArgLevelSettle result;
   auto pushed = Global<Rewards>().Hold();
   data.LevelRewards.clear();
   try {
     result = FromJson<ArgLevelSettle>(save->fightData.Result);
-    co_await Send(Utils::Game::TypeOf(*data.CurLevelTable), result);
+    co_await Send(Utils::Game::TypeOf(*level), result);
   } catch (const std::exception& failure) {
     // The server's refusal has been shown. After a lost line the player is asked again the next time.
     const bool may_pass = dynamic_cast<const gameserver::Failure*>(&failure) && !RefusedByRule(failure);

@@ -8,7 +8,6 @@
 #include "framework/constants.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
-#include "user.pb.h"
 
 using Const::TableDefine::Function;
 using Const::TableDefine::Level::EffectType;
@@ -16,15 +15,14 @@ using LevelType = Battle::LevelType;
 
 namespace {
 
-// The effects of one type that the player has earned by passing a level often enough.
+// The effects of one type that the player has earned in a level.
 std::vector<const DRLevelEffect*> Earned(int32_t levelId, EffectType type) {
   std::vector<const DRLevelEffect*> earned;
   const auto level = Utils::Table::Load<DRLevel>(levelId);
-  const auto record = Global<Levels>().GetLevelEffect(levelId);
-  if (!level || !record) return earned;
+  if (!level) return earned;
   for (const auto& [times, id] : level->PassTimeReward) {
     const auto effect = Utils::Table::Load<DRLevelEffect>(id);
-    if (effect && record->times() >= times && EffectType(effect->Type) == type)
+    if (effect && EffectType(effect->Type) == type && Global<Levels>().HasReached(levelId, times, *effect))
       earned.push_back(effect.Get());
   }
   return earned;
@@ -49,7 +47,7 @@ void LevelEffects::InitBattleLevelEffect() {
     return;
   }
   const int32_t level = battle.Level->Id;
-  speed_earned_ = Global<Levels>().BestTime(level) > 0 || !Earned(level, EffectType::BattleSpeed).empty();
+  speed_earned_ = !Earned(level, EffectType::BattleSpeed).empty();
   LevEff_PickRange = Sum(Earned(level, EffectType::PickRange));
   LevEff_EnemyWeaken = Sum(Earned(level - 1, EffectType::WeakerEnemies));
 }

@@ -4,6 +4,7 @@
 #include "data/core/ask_into.h"
 #include "data/core/loads.h"
 #include "data/player/analytics_events.h"
+#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "protocol/int_map.h"
 #include "tables/activity_shop_tables.h"
@@ -39,6 +40,10 @@ std::vector<Milestone> CardLadder(const DRActivityGacha& draw, const ActivityCar
                       board && board->times_rewards().contains(times), IntMap{{award.Item, award.Count}}});
   }
   return ladder;
+}
+
+bool CanPayForCard(const DRActivityGacha& draw) {
+  return std::ranges::any_of(draw.Cost, [](auto& price) { return CanPay({{price.first, price.second}}); });
 }
 
 VoteRound::VoteRound(const DRActivityVote& row, const ActivityVoteRes& answer) {

@@ -19,6 +19,8 @@ class ActivityVoteRes;
 std::vector<Milestone> CardLadder(const DRActivityGacha& draw,
                                   const proto::activity::ActivityCardData* board);
 
+bool CanPayForCard(const DRActivityGacha& draw);  // any one of its costs is enough
+
 // One round of a vote as a server's answer describes it.
 struct VoteRound {
   VoteRound(const DRActivityVote& row, const proto::activity::ActivityVoteRes& answer);

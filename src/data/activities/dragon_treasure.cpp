@@ -4,8 +4,6 @@
 #include "data/activities/draw_activity.h"
 #include "data/core/ask_into.h"
 #include "data/heroes/hero_values.h"
-#include "data/heroes/heroes.h"
-#include "inventory.pb.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "util/contains.h"
@@ -36,9 +34,7 @@ std::vector<Milestone> DragonTasks(const messages::DragonTreasureInfo& info) {
   return ladder;
 }
 
-IntMap TopPrizeOf(const DRDragonTreasureOptional& row) {
-  return ArrivingGoods(row.Award, *Global<Heroes>().RoleInfo);
-}
+IntMap TopPrizeOf(const DRDragonTreasureOptional& row) { return ArrivingGoods(row.Award); }
 
 OpenActivity DragonTreasure::Activity() const {
   return DrawActivityOf(Const::TableDefine::FestivalActivityType::DragonTreasure);

@@ -3,8 +3,6 @@
 #include "activity.pb.h"
 #include "data/core/ask_into.h"
 #include "data/heroes/hero_values.h"
-#include "data/heroes/heroes.h"
-#include "inventory.pb.h"
 #include "tables/activity_tables.h"
 #include "tables/wheel_draw_tables.h"
 #include "util/contains.h"
@@ -79,8 +77,7 @@ bool WheelDraw::IsRunning() const {
 ItemCount WheelDraw::ShownPrize(const DRWheelDrawPool& slot) const {
   const ItemCount prize = PrizeOf(slot, Player());
   if (prize.Item == 0 || Player().moonrewared().contains(slot.Id)) return prize;
-  const auto [item, count] = ArrivingGoods({{prize.Item, prize.Count}}, *Global<Heroes>().RoleInfo).At(0);
-  return {item, count};
+  return ArrivingPrize(prize);
 }
 
 Task<bool> WheelDraw::RpcHalloweenInfo() { return AskInto({"rpc_halloween_info", "", true}, HalloweenInfo); }

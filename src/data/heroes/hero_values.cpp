@@ -4,6 +4,7 @@
 
 #include "consts.pb.h"
 #include "data/heroes/base_model.h"
+#include "data/heroes/heroes.h"
 #include "framework/constants.h"
 #include "framework/skill_ids.h"
 #include "framework/table_enumerations.h"
@@ -54,6 +55,13 @@ IntMap ArrivingGoods(const IntMap& goods, const proto::inventory::RoleList& rost
       AddGoods(arriving, {{item, Saturate(int64_t(each) * duplicates)}});
   }
   return arriving;
+}
+
+IntMap ArrivingGoods(const IntMap& goods) { return ArrivingGoods(goods, *Global<Heroes>().RoleInfo); }
+
+ItemCount ArrivingPrize(ItemCount prize) {
+  const auto [item, count] = ArrivingGoods({{prize.Item, prize.Count}}).First();
+  return {item, count};
 }
 
 IntList UnlockedAt(const IntMap& thresholds, int32_t reached) {

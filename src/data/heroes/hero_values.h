@@ -5,6 +5,7 @@
 
 #include "data/heroes/base_weapon_ui_attr_type.h"
 #include "engine/core/ordered_map.h"
+#include "tables/parts.h"
 #include "util/table.h"
 
 struct DRRole;
@@ -37,6 +38,8 @@ std::optional<IntMap> HeroLevelUpPrice(const DRRole& role, int32_t level);
 // What a player with this roster gets when `goods` are granted: a further copy of a hero or skin turns into
 // other goods, such as keepsakes.
 IntMap ArrivingGoods(const IntMap& goods, const proto::inventory::RoleList& roster);
+IntMap ArrivingGoods(const IntMap& goods);  // for the player of this device, as screens promise it
+ItemCount ArrivingPrize(ItemCount prize);   // the first of these, for a cell that shows one
 
 // How many heroes may be fielded and how many set aside, given the wall lord's summed skill values.
 struct HeroPlaces {

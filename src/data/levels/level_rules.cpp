@@ -60,6 +60,7 @@ int32_t GetLevelCostEnergy(int32_t levelId) {
 }
 
 int32_t GetTowerMaxCount() { return int32_t(Table::LoadAll<DRChallengeData>().size()); }
+int32_t NormalLevelCount() { return int32_t(GetLevelTables(LevelType::Normal).size()); }
 
 Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type) {
   const auto& build = App::State<BuildSettings>();

@@ -31,6 +31,7 @@ int32_t GetLevelCostEnergy(int32_t levelId);                        // 0 for an 
 // could be repeated for ever.
 bool IsFree(LevelType type);
 int32_t GetTowerMaxCount();  // floors of the tower climb
+int32_t NormalLevelCount();  // a player may have passed more, which an update has removed
 
 // The variant that the player gets today: the last row that is unlocked and not dated for another day.
 Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type);

@@ -19,8 +19,6 @@ namespace user = proto::user;
 
 namespace {
 
-int32_t NormalLevels() { return int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size()); }
-
 // The item that pays for a revive; 0 for a video.
 int32_t ReviveCurrency(ResurrectionType type) {
   if (type == ResurrectionType::Coin) return Const::CoinID;
@@ -42,7 +40,9 @@ Task<bool> Succeeds(Call call) {
 
 }  // namespace
 
-int32_t Levels::LastPassLevelID() const { return std::min(LevelInfo->level_now(), NormalLevels()); }
+int32_t Levels::LastPassLevelID() const {
+  return std::min(LevelInfo->level_now(), Utils::Game::NormalLevelCount());
+}
 
 int32_t Levels::Levelid() const {
   int32_t& chosen = Global<LocalSave>()->Levelid;
@@ -55,7 +55,7 @@ int32_t Levels::Levelid() const {
 
 void Levels::SetLevelid(int32_t level) {
   const bool any = Global<GameSession>().gameData->OpenAllLevel;
-  Global<LocalSave>()->Levelid = any ? level : std::min(level, NormalLevels());
+  Global<LocalSave>()->Levelid = any ? level : std::min(level, Utils::Game::NormalLevelCount());
 }
 
 int32_t Levels::BestTime(int32_t level) const {
@@ -67,6 +67,13 @@ Shared<const user::LevelEffect> Levels::GetLevelEffect(int32_t level) const {
   const auto& effects = LevelInfo->effect();
   const auto found = effects.find(level);
   return LevelInfo.Part(found == effects.end() ? nullptr : &found->second);
+}
+
+bool Levels::HasReached(int32_t level, int32_t times, const DRLevelEffect& milestone) const {
+  using Const::TableDefine::Level::EffectType;
+  if (EffectType(milestone.Type) == EffectType::BattleSpeed && BestTime(level) > 0) return true;
+  const auto record = GetLevelEffect(level);
+  return record && record->times() >= times;
 }
 
 int32_t Levels::ChapterSerIndex() const { return LevelInfo->level_box(); }

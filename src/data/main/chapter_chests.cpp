@@ -7,10 +7,8 @@
 
 namespace {
 
-// An update may have removed the last levels.
 int32_t RecordedLevels() {
-  const auto levels = int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size());
-  return std::min(Global<Levels>().LevelInfo->blood_box_list_size(), levels);
+  return std::min(Global<Levels>().LevelInfo->blood_box_list_size(), Utils::Game::NormalLevelCount());
 }
 
 // One byte for each reached chest.

@@ -35,6 +35,9 @@ constexpr int64_t ServerStorageData::* kResourceStamps[] = {
 const Counters& CountersOf(Kind kind) {
   return *std::find_if(std::begin(kCounters), std::end(kCounters), [&](auto& c) { return c.kind == kind; });
 }
+// A time that is still to come was noted by a wrong clock, and must not block the player.
+int64_t IfPast(int64_t stamp) { return stamp <= Utils::TimeHelp::CurTime() ? stamp : 0; }
+
 Row<DRAdControl> RowOf(Kind kind) {
   return Utils::Table::FindItem<DRAdControl>([&](auto& row) { return row.Type == int32_t(kind); });
 }
@@ -49,7 +52,7 @@ AdChances::Chance AdChances::Of(Kind kind) const {
   Chance chance{.left = row->TotalChance - used.*counters.total,
                 .leftInRow = row->ContinueChance - used.*counters.in_row};
   if (chance.left < 1) return chance;
-  const int64_t over = used.*counters.last + row->CD * Utils::TimeHelp::minute;
+  const int64_t over = IfPast(used.*counters.last) + row->CD * Utils::TimeHelp::minute;
   if (chance.leftInRow < 1) {
     if (Utils::TimeHelp::CurTime() < over && !Global<MonthCards>().HasPurchaseHighMonthCard()) {
       chance.waitUntil = over;
@@ -85,7 +88,7 @@ int32_t AdChances::assetCd() {
   return Const::GetTableConst(Const::TableDefine::ConstType::AssetAdCd) * int32_t(Utils::TimeHelp::minute);
 }
 int64_t AdChances::ReadyAt(Resource resource) const {
-  return *Global<ServerStorage>().StorageData.*kResourceStamps[size_t(resource)] + assetCd();
+  return IfPast(*Global<ServerStorage>().StorageData.*kResourceStamps[size_t(resource)]) + assetCd();
 }
 bool AdChances::Has(Resource resource) const { return Utils::TimeHelp::CurTime() >= ReadyAt(resource); }
 void AdChances::Use(Resource resource) {

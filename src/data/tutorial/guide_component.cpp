@@ -101,7 +101,7 @@ bool GuideComponent::IsGuiding() const { return *curGuide_ != 0 && Utils::UI::Is
 
 bool GuideComponent::IsDue(int32_t id) const {
   const auto lesson = RestOfLesson(id);
-  return !lesson.empty() && !Done(lesson.back()->Id) && !IsNeedless(lesson.back()->Id);
+  return !lesson.empty() && !Done(lesson.back()->Id) && !IsLessonNeedless(lesson.back()->Id);
 }
 
 bool GuideComponent::AddCheckGuideID(int32_t id, Ref<Object> target, Action<> callback, bool force) {
@@ -150,7 +150,7 @@ void GuideComponent::PopFuncGuide() {
 void GuideComponent::GetPageGuide() {
   const auto idOf = [](const GuideInfo& step) { return step.table->Id; };
   const auto first = std::ranges::find_if(*guideList, &GuideInfo::IsPageStep);
-  if (Contains(*waitProcessGuide, kOpenBoxGuide, idOf) && IsPossible(kOpenBoxGuide))
+  if (Contains(*waitProcessGuide, kOpenBoxGuide, idOf) && IsLessonPossible(kOpenBoxGuide))
     pageGuide = kOpenBoxGuide;
   else
     pageGuide = first != guideList->end() && IsDue(idOf(*first)) ? idOf(*first) : 0;
@@ -170,7 +170,7 @@ void GuideComponent::MoveToWaiting(const Test& fits) {
 bool GuideComponent::BeginFirst(Steps& steps, const Test& fits, Action<> callback) {
   std::erase_if(steps, [this](const GuideInfo& step) { return !IsDue(step.table->Id); });
   const auto found = std::ranges::find_if(steps, [&](const GuideInfo& step) {
-    return fits(step) && IsPossible(RestOfLesson(step.table->Id).back()->Id);
+    return fits(step) && IsLessonPossible(RestOfLesson(step.table->Id).back()->Id);
   });
   if (found == steps.end()) return false;
   const GuideInfo step = *found;

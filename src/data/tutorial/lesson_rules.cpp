@@ -129,12 +129,12 @@ const LessonRule* RuleOf(int32_t lesson) {
 
 }  // namespace
 
-bool IsNeedless(int32_t lesson) {
+bool IsLessonNeedless(int32_t lesson) {
   const LessonRule* rule = RuleOf(lesson);
   return rule && rule->needless();
 }
 
-bool IsPossible(int32_t lesson) {
+bool IsLessonPossible(int32_t lesson) {
   const LessonRule* rule = RuleOf(lesson);
   return !rule || rule->possible();
 }

@@ -4,6 +4,6 @@
 #include "framework/base.h"
 
 // He has used it by himself, or it is gone.
-bool IsNeedless(int32_t lesson);
+bool IsLessonNeedless(int32_t lesson);
 // He can use it now, and without paying diamonds. Until then the lesson waits.
-bool IsPossible(int32_t lesson);
+bool IsLessonPossible(int32_t lesson);

@@ -3,7 +3,6 @@
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "framework/open_ui.h"
-#include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
@@ -49,11 +48,9 @@ void OpenItemInfo(int32_t id, Ref<Object> anchor) {
 }
 
 void ShowContents(const IntMap& goods, Ref<Object> anchor, bool received) {
-  OpenUI("UICommonInfo",
-         UIParameter::UICommonInfo{
-             .item = std::move(anchor),
-             .type = InfoType::box,
-             .infolist = received ? goods : ArrivingGoods(goods, *Global<Heroes>().RoleInfo)});
+  OpenUI("UICommonInfo", UIParameter::UICommonInfo{.item = std::move(anchor),
+                                                   .type = InfoType::box,
+                                                   .infolist = received ? goods : ArrivingGoods(goods)});
 }
 
 }  // namespace Utils::UI

@@ -9,7 +9,6 @@
 #include "data/offers/gift_packs.h"
 #include "data/offers/passes.h"
 #include "data/player/functions.h"
-#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
@@ -96,10 +95,8 @@ bool ActivityGachaRedDot(const DRActivityList& activity) {
 
 bool FestivalActivityTurnCardRedDot(const DRActivityList& activity) {
   const auto cards = Load<DRActivityGacha>(activity.RelatId);
-  if (!cards) return false;
-  return std::ranges::any_of(cards->Cost,
-                             [](auto& price) { return CanPay({{price.first, price.second}}); }) ||
-         AnyClaimable(CardLadder(*cards, Global<CardsAndVotes>().Board(activity.Id).get()));
+  return cards && (CanPayForCard(*cards) ||
+                   AnyClaimable(CardLadder(*cards, Global<CardsAndVotes>().Board(activity.Id).get())));
 }
 
 bool FestivalActivityVoteRedDot(const DRActivityList& activity) {

@@ -1,8 +1,6 @@
 #include "ui/widgets/reward_row.h"
 
 #include "data/heroes/hero_values.h"
-#include "data/heroes/heroes.h"
-#include "inventory.pb.h"
 #include "ui/framework/item_common_prefab.h"
 
 REGISTER(RewardRow);
@@ -18,7 +16,7 @@ void KeepReadable(Object* words, float cellScale) {
 }  // namespace
 
 void RewardRow::Show(const IntMap& promised, bool received) {
-  const IntMap goods = received ? promised : ArrivingGoods(promised, *Global<Heroes>().RoleInfo);
+  const IntMap goods = received ? promised : ArrivingGoods(promised);
   // Cells are kept, since lists refill their rows while they scroll.
   while (object().children().size() < goods.size()) cell.New(&object());
   const Vec2 room = object().Size();

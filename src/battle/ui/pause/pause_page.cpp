@@ -1,6 +1,7 @@
 #include "battle/ui/pause/pause_page.h"
 
 #include "battle/battle.h"
+#include "battle/result/level_settle.h"
 #include "battle/ui/fight_name.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
@@ -86,13 +87,12 @@ void PausePage::OnClickReturnHome() {
       {.OnOkEvent = {this, &PausePage::GiveUp}, .content = "GiveupFight", .language = true});
 }
 
-// The gold mine cannot be lost: leaving it counts as a win with one star.
 void PausePage::GiveUp() {
   ClosePage();
   Battle& battle = TheBattle();
   if (battle.Settlement) return;
   battle.initiativeLeave = true;
   if (!battle.IsGoldMode()) return battle.PassFail();
-  battle.GoldLevelStar = 1;
+  battle.GoldLevelStar = kStarsOfALeftMine;
   battle.PassLevel();
 }

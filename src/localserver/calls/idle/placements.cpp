@@ -148,11 +148,16 @@ bool Sell(CallContext& call, const DRShop& offer) {
   return true;
 }
 
+// Who began at a later hour, before the clock was set back, begins now.
+void Begin(CallContext& call) {
+  for (auto& [id, post] : Posts(call)) post.set_begin_time(std::min(post.begin_time(), call.now));
+}
+
 constexpr CallRow kCalls[] = {{"rpc_placement_action", PlacementAction}};
 constexpr CallRow kAfterPurchase[] = {{"PlacementInfo", PostsAnswer}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .sell = Sell, .after_purchase = kAfterPurchase);
+SERVER_GROUP(.calls = kCalls, .begin = Begin, .sell = Sell, .after_purchase = kAfterPurchase);
 
 }  // namespace localserver

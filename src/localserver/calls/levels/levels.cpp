@@ -22,10 +22,7 @@ namespace {
 using namespace proto::user;
 using Const::TableDefine::Level::EffectType;
 using Const::TableDefine::Level::PassType;
-using Utils::Game::WaveNumber;
-
-// A player may have passed levels that an update has removed.
-int32_t LastLevel() { return int32_t(Utils::Game::GetLevelTables(LevelType::Normal).size()); }
+using Utils::Game::NormalLevelCount, Utils::Game::WaveNumber;
 
 // ---- Settlement
 
@@ -121,7 +118,7 @@ std::string ClaimChests(CallContext& call) {
   const auto state = [&](int32_t level) { return info.blood_box_list(level - 1).state(); };
 
   if (request.level() == kAllLevels) {
-    for (int32_t level = 1; level <= std::min(info.blood_box_list_size(), LastLevel()); ++level)
+    for (int32_t level = 1; level <= std::min(info.blood_box_list_size(), NormalLevelCount()); ++level)
       for (size_t chest = 0; chest < state(level).size(); ++chest)
         if (state(level)[chest] == kUnclaimedChest) claim(level, chest);
     Require(!reward.empty(), errors::NoRewardFind);
@@ -157,7 +154,8 @@ std::string ClaimMilestone(CallContext& call) {
 
 std::string Sweep(CallContext& call) {
   auto& info = call.player.Change<LevelInfo>();
-  const auto& level = RowOf<DRLevel>(std::min(info.perfect_level(), LastLevel()), errors::PreNotFinish);
+  const auto& level =
+      RowOf<DRLevel>(std::min(info.perfect_level(), NormalLevelCount()), errors::PreNotFinish);
   const float privilege = Privilege(call, Const::TableDefine::PrivilegeType::SweetNoLimit);
   Require(Utils::Game::HasSweepsLeft(info, privilege), errors::TimesMaxLimit);
   info.set_ms_cnt(info.ms_cnt() + 1);

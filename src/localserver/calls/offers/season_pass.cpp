@@ -11,6 +11,7 @@
 #include "localserver/wallet.h"
 #include "tables/season_tables.h"
 #include "tables/shop_tables.h"
+#include "util/time_help.h"
 
 namespace localserver {
 namespace {
@@ -61,6 +62,8 @@ void Renew(CallContext& call) {
     *pass.mutable_season() = season;  // a new version may have moved its end
     return;
   }
+  // The clock was set back over the season's beginning, which is not to come a second time.
+  if (ended == SeasonAt(call.now + Utils::TimeHelp::kDaysAhead * Utils::TimeHelp::day).season()) return;
   const bool concerned = HasOpened(call, Const::TableDefine::Function::Season) || pass.level() > 1 ||
                          !pass.list().gear().empty();
   if (const IntMap left = CollectAll(pass); concerned && !left.empty())

@@ -93,6 +93,7 @@ void MailRewardsOfClosed(CallContext& call, const Gacha& before, const Gacha& no
 
 void StartDay(CallContext& call, Gacha& group) {
   for (auto& [id, pool] : *group.mutable_gachas()) {
+    pool.set_free_time(std::min(pool.free_time(), call.now));  // the clock may have been set back
     if (InThisPeriod(call, Period::day, pool.reset_time())) continue;
     pool.set_reset_time(call.now);
     pool.clear_daily_count();

@@ -42,7 +42,7 @@ std::string Letters(engine::Random& random, size_t count) {
 }
 
 std::string ProofOf(const std::string& drawn) {
-  constexpr uint64_t kSeed = 413;  // fits the code in older mails
+  constexpr uint64_t kSeed = 413;  // with which codes in mails of older versions stay valid
   engine::Random random{kSeed};
   for (const char letter : drawn) random = {random.Next() + uint8_t(letter)};
   return Letters(random, kProofLetters);

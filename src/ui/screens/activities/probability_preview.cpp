@@ -2,10 +2,8 @@
 // what would come instead.
 #include "data/activities/draw_odds.h"
 #include "data/heroes/hero_values.h"
-#include "data/heroes/heroes.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
-#include "inventory.pb.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/common/check_content.h"
@@ -48,7 +46,7 @@ void UIProbabilityPreviewItem::SetupView(int32_t id, int32_t count, float probab
 void UIProbabilityPreview::OnInitDisplay() {
   std::vector<WeightedItem> prizes;
   for (const DrawCardsDataTemNew& line : DisplayData->id_probility) {
-    const auto [item, count] = ArrivingGoods({{line.id, line.nums}}, *Global<Heroes>().RoleInfo).First();
+    const auto [item, count] = ArrivingPrize({line.id, line.nums});
     prizes.push_back({item, count, line.rate});
   }
   FillFrom<UIProbabilityPreviewItem>(*itemParent, itemTemplate, Odds(prizes), [](auto& cell, auto& prize) {

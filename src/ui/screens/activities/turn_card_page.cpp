@@ -139,11 +139,8 @@ void ActivityTurnCard::UpdateTimesAwardList() {
   timesAwardList->SetItems(std::move(steps));
 }
 
-// Any one of the costs pays for a card.
 bool ActivityTurnCard::CanTurn(int32_t index) const {
-  if (!Board() || Board()->round_rewards().contains(index)) return false;
-  return std::ranges::any_of(curtable->Cost,
-                             [](auto& price) { return CanPay({{price.first, price.second}}); });
+  return Board() && !Board()->round_rewards().contains(index) && CanPayForCard(*curtable);
 }
 
 Task<> ActivityTurnCard::OnClickTurnCardBtn(int32_t index, Action<> ani) {

@@ -65,13 +65,7 @@ void RoleProficiencyInfo::Redraw() {
   for (const auto& [threshold, reward] : ReadParts<ItemCount>(*curTable, &DRRole::Proficiency)) {
     const auto tier = int32_t(cells.size());
     const bool received = hero->proficiency_reward().contains(tier);
-    const IntMap promised{{reward.Item, reward.Count}};
-    const auto [item, count] =  // keepsakes for a skin that the player has
-        (received ? promised : ArrivingGoods(promised, *Global<Heroes>().RoleInfo)).At(0);
-    cells.push_back({tier,
-                     {item, count},
-                     tier <= reached,
-                     received,
+    cells.push_back({tier, received ? reward : ArrivingPrize(reward), tier <= reached, received,
                      Action<int32_t>(this, &RoleProficiencyInfo::OnReceive)});
   }
   if (!cells.empty()) ShowProgress(hero->proficiency(), reached);

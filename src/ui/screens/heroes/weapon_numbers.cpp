@@ -39,7 +39,7 @@ WeaponNumber NumberAt(const BaseWeaponUIAttr& attr, float attack, float grown) {
 }
 
 WeaponNumber Times(const WeaponNumber& number, float factor) {
-  return {number.type, number.base * factor, number.fromLevels * factor};
+  return {number.type, number.base * factor, number.added * factor};
 }
 
 WeaponNumber WithElement(const WeaponNumber& hit, const SharedPower& shared) {

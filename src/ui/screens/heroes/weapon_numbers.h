@@ -12,9 +12,10 @@ struct DRRoleSkin;
 
 struct WeaponNumber {
   BaseWeaponUIAttrType type{};
-  float base = 0, fromLevels = 0;
-  float next = 0;  // the gain of the next level
-  float Value() const { return base + fromLevels; }
+  float base = 0;   // of the weapon by itself
+  float added = 0;  // by levels, studies, skin, gems and gear
+  float next = 0;   // the gain of the next level
+  float Value() const { return base + added; }
   std::string Format(float number) const;  // one decimal, whole numbers without; cooldowns have two
   // The difference of the two as they are written, so that the player's sum is right.
   std::string FormatGain(float from, float to) const;

@@ -65,7 +65,7 @@ void ChapterBoxItem::UpdateData(const ChapterBoxData& chest) {
   SetTextEx(rewardLabel, ShortGoalText(chest));
   SetObjActive(hero, false);
   if (chest.state == ChapterBoxData::State::Received) return;
-  for (const auto& [id, count] : ArrivingGoods(chest.Reward, *Global<Heroes>().RoleInfo)) {
+  for (const auto& [id, count] : ArrivingGoods(chest.Reward)) {
     if (Utils::Game::GetItemType(id) != Const::TableDefine::TableType::Role) continue;
     SetPicture(*hero, *Utils::Table::Load<DRRole>(id), "Head");
     SetObjActive(hero, true);

@@ -1,9 +1,7 @@
 #include "ui/screens/shop/featured_hero.h"
 
 #include "data/heroes/hero_values.h"
-#include "data/heroes/heroes.h"
 #include "data/shop/shop.h"
-#include "inventory.pb.h"
 #include "shop.pb.h"
 #include "tables/draw_tables.h"
 #include "tables/hero_tables.h"
@@ -33,7 +31,7 @@ Row<DRRole> FeaturedHeroOf(const DRGachaSchedule& schedule) {
 }
 
 std::string PrizeText(int32_t item, int32_t count) {
-  const auto [prize, amount] = ArrivingGoods({{item, count}}, *Global<Heroes>().RoleInfo).First();
+  const auto [prize, amount] = ArrivingPrize({item, count});
   const std::string name = Utils::Text::GetLanguageText(LookOf(prize).name);
   return amount > 1 ? name + " " + Utils::Text::Times(amount) : name;
 }

@@ -1,7 +1,6 @@
 // The mailbox: the list of mails, and the panel that shows one of them with its attachments.
 #include "consts.pb.h"
 #include "data/heroes/hero_values.h"
-#include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "data/social/mailbox.h"
@@ -10,7 +9,6 @@
 #include "framework/constants.h"
 #include "framework/loading/material_cache.h"
 #include "framework/tips.h"
-#include "inventory.pb.h"
 #include "mail.pb.h"
 #include "platform/analytics.h"
 #include "ui/framework/item_common_prefab.h"
@@ -121,7 +119,7 @@ void EmailContentInfo::SetData(Mailbox::Mail mail) {
   object().SetActive(true);
   const bool claims = mail->state() == MailState::kUnclaimed;
   IntMap attachments = AttachmentsOf(*mail);
-  if (claims) attachments = ArrivingGoods(attachments, *Global<Heroes>().RoleInfo);
+  if (claims) attachments = ArrivingGoods(attachments);
   const std::string summary = mail->mail_type() == kMailListsAttachments ? Summary(attachments) : "";
   SetTextEx(title, mail->title());
   SetTextEx(content, engine::Format(mail->content(), {summary}));

@@ -2,14 +2,12 @@
 
 #include "activity.pb.h"
 #include "data/heroes/hero_values.h"
-#include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "data/tasks/seven_day_challenge.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tasks/tasks.h"
-#include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "task.pb.h"
@@ -37,7 +35,7 @@ void MedalsBox::Show(Milestone milestone, Action<int32_t> claim) {
   if (isbox || !item) return;
   if (!Shown().rewards.empty()) {  // the last one stands for all
     const IntMap last{Shown().rewards.Last()};
-    const IntMap goods = Shown().claimed ? last : ArrivingGoods(last, *Global<Heroes>().RoleInfo);
+    const IntMap goods = Shown().claimed ? last : ArrivingGoods(last);
     item->RefreshData(goods.First().first, goods.First().second);
   }
   item->IsReceive(false, Shown().claimed);
