@@ -110,6 +110,14 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   EXPECT_EQ(TheBattle().heroes[1]->roleTable->Id, kIceDragon);
 }
 
+TEST_F(HeroScreens, ASkinAmongPrizesTellsWhatItGivesForOwningAndForWearingIt) {
+  Utils::UI::OpenUI("UICheckRole",
+                    Utils::UIParameter::UICheckRole{.skintable = Load<DRRoleSkin>(kEmberSkin)});
+  run.Play(1);
+  EXPECT_THAT(Read("UICheckRole"), AllOf(HasSubstr("Attack +8"), HasSubstr("While worn: 10% more damage")));
+  run.Picture("skin");
+}
+
 TEST_F(HeroScreens, AHeroWhoJoinsFromTheEndOfTheListStaysInView) {
   for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) run.Grant({{role.Id, 1}});
   OpenTab(kThunderStrike);

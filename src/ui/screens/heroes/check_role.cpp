@@ -26,9 +26,10 @@ class UICheckRole : public UIDisplay<DataUICheckRole> {
   Ref<CheckRoleSkill> skill;
   Ref<CheckRoleGetWay> getWay;
   Ref<Object> tips, effectRoot, joined;
-  Ref<Label> skinSkillDesc;
-  std::vector<Prefab> animEff;  // by rank
-  DESCRIBE(roleNameCtrl, rarity, root, skill, getWay, tips, effectRoot, joined, skinSkillDesc, animEff)
+  Ref<Label> skinSkillDesc, wornSkillDesc;  // what a skin gives for owning and for wearing it
+  std::vector<Prefab> animEff;              // by rank
+  DESCRIBE(roleNameCtrl, rarity, root, skill, getWay, tips, effectRoot, joined, skinSkillDesc, wornSkillDesc,
+           animEff)
 
  private:
   void UpdateRoleInfo(Row<DRRole> role, Row<DRRoleSkin> skin);
@@ -64,10 +65,10 @@ void UICheckRole::UpdateRoleInfo(Row<DRRole> role, Row<DRRoleSkin> skin) {
   rarity->SetData(role->Rank, role->IsSpecial);
   Spawn(root->Show(skin ? skin->Portrait : role->Portrait));
   skill->SetData(role, skin);
-  const std::string bonus = skin ? OwnerBonusOf(*skin) : "";
-  SetObjActive(tips, !bonus.empty());
-  SetTextEx(skinSkillDesc, bonus);
+  SetObjActive(tips, bool(skin));
   if (skin) {
+    SetTextEx(skinSkillDesc, OwnerBonusOf(*skin));
+    SetTextEx(wornSkillDesc, Utils::Game::GetSkillValueDescString(skin->SkinAttribute));
     getWay->SetData(skin);
   } else {
     getWay->SetData(DisplayData->isUnlcok ? Row<DRRole>() : role);
