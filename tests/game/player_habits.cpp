@@ -69,12 +69,19 @@ constexpr Habit kHabits[] = {
     {"UIChallenge/*OnClickEnter", Interest::Daily},
     {"DailyChallengeDouble*OnClickReceiveBnt", Interest::Gain},
 
+    {"UIFestivalActivity*OnClickEntryBtn", Interest::Choice},  // a round of the vote
+    {"UIFestivalActivity*OnClickVoteBtn", Interest::Gain},
+    {"UIWheelDraw*OnClickSkipAni", Interest::None},
+    {"UIWheelDraw*OnClickCell", Interest::Choice},
+    {"UIWheelDraw*OnClickConfirm", Interest::Gain},
+    {"UIWheelDraw*TurnOnce", Interest::Gain},
     {"ActivityTurnCard*TurnCardItemPrefab*OnClickBtn", Interest::Gain},
     {"ActivityTurnCard*OnRefreshBtn", Interest::Gain},
     {"Activity/*tabs/5", Interest::Tab},                            // the shop
     {"Activity/*HeroTowerShopPrefab*OnCostBtn", Interest::Choice},  // he tries to buy each of the goods
     {"Activity/*OnCostBtn", Interest::Gain},
     {"OnClickAutoJoin", Interest::Gain},
+    {"Guild*OnClickEnterGuildScene", Interest::None},  // he does not walk about
     {"Guild*OnClickShop", Interest::Look},
     {"UIGuildShop*OnClickBuy", Interest::Gain},
     {"UIGuildAuction*OnClickCut", Interest::Gain},

@@ -33,6 +33,7 @@
 #include "tables/war_machine_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/time_help.h"
 
 namespace {
 
@@ -125,6 +126,7 @@ void CompareTasks(const Nodes& here, const Nodes& there, std::string& found) {
 
 void CompareTasks(localserver::CallContext& call, std::string& found) {
   const auto &here = *Global<Tasks>().TaskInfo, &there = call.player.Get<proto::task::TaskInfo>();
+  if (Utils::TimeHelp::AnotherDay(here.daily_tasks().task_time())) return;  // loaded anew in a moment
   CompareTasks(here.daily_tasks().tasks(), there.daily_tasks().tasks(), found);
   CompareTasks(here.weekly_tasks().tasks(), there.weekly_tasks().tasks(), found);
   CompareTasks(here.achieve_tasks().tasks(), there.achieve_tasks().tasks(), found);

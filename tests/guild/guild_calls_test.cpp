@@ -51,6 +51,17 @@ TEST_F(GuildCalls, AnApplicantIsAdmittedOvernightAndGetsAllRecords) {
   EXPECT_EQ(raid.FightsLeft(), 2);
 }
 
+TEST_F(GuildCalls, AClockThatIsSetBackDelaysNoChest) {
+  constexpr int32_t kLevelWithTwoChests = 3;
+  Join();
+  ASSERT_TRUE(Do(Global<GuildSquare>().RpcGuildRecvChest()));
+  run.Change([](localserver::CallContext& call) {
+    call.player.Change<proto::guild::GuildInfo>().set_level(kLevelWithTwoChests);
+    localserver::CallContext setBack{call.player, call.user, call.payload, call.now - 3600, call.random};
+    EXPECT_EQ(localserver::Answer("rpc_guild_recv_chest", setBack), "{}");
+  });
+}
+
 TEST_F(GuildCalls, TheGuildSpeaksThePlayersLanguageAndShowsTheGemsThatCount) {
   Join();
   const std::string notice = guild.GuildInfo->notice();

@@ -55,9 +55,15 @@ std::string Contribute(CallContext& call) {
   return ToJson(Contributions(call));
 }
 
+// One that was taken at a later hour, before the clock was set back, makes nobody wait.
+int64_t LastChestTime(CallContext& call) {
+  const int64_t last = LastUsed(call, kChests);
+  return last <= call.now ? last : 0;
+}
+
 bool ChestIsThere(CallContext& call) {
   const DRAssociationLv& level = GuildLevelRow(call);
-  return TimesUsed(call, kChests) < level.Times && LastUsed(call, kChests) + level.RefreshTime <= call.now;
+  return TimesUsed(call, kChests) < level.Times && LastChestTime(call) + level.RefreshTime <= call.now;
 }
 
 std::string TakeChest(CallContext& call) {
@@ -125,7 +131,7 @@ SERVER_GROUP(.calls = kCalls);
 void AddHallCounters(CallContext& call, GuildInfo& to) {
   *to.mutable_contributeinfo() = Contributions(call);
   to.set_chest_num(TimesUsed(call, kChests));
-  to.set_last_chest_time(LastUsed(call, kChests));
+  to.set_last_chest_time(LastChestTime(call));
 }
 
 }  // namespace localserver
