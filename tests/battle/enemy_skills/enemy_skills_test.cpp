@@ -367,6 +367,20 @@ TEST(EnemySkill, AJumpWithoutAWarningStillLands) {
   EXPECT_TRUE(stage.caster->GetColliderEnable() && !stage.caster->Hold);
 }
 
+// A sacrifice has no second try.
+TEST(EnemySkill, ABombOnLegsGoesOffAtTheWallWhereverItComesFrom) {
+  constexpr int32_t kSmouldering = 9003;
+  Stage stage;
+  stage.Edit<DRBuff>(kSmouldering).DamageRatio = 0;
+  for (const float start : {9.0f, 10.0f, 11.0f}) {
+    const LifeRef<Enemy> sparkpot = stage.Spawn(1009, {0, start});
+    EXPECT_TRUE(stage.Until([&] { return !sparkpot; }, 10));
+    EXPECT_FALSE(HurtsWall(stage));
+    EXPECT_TRUE(stage.Until([&] { return HurtsWall(stage); }, 2)) << start;
+    stage.wall().Hp = stage.wall().MaxHp();
+  }
+}
+
 TEST(EnemySkill, AFullGluttonTradesItsSkill) {
   Stage stage;
   stage.Enter(1016, 6);
