@@ -276,6 +276,7 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
     if (skipAt >= 0) {
       run.Play(skipAt);
       Press("OnClickSkipBtn");
+      if (count == 10) Press("OnClickCloseBtn");  // a second tap, while the cards fly in
       run.Play(4);
       if (count == 10) EXPECT_THAT(Read("UIShowRecruit"), HasSubstr("Recruit 10 times"));
     }
