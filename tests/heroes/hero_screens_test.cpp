@@ -309,6 +309,21 @@ TEST_F(HeroScreens, RecruitingAgainStartsTheShowOver) {
   EXPECT_FALSE(CheckRedDot(RedDotType::RoleRecruit));
 }
 
+TEST_F(HeroScreens, ATapThatMeetsTheButtonAsItAppearsRecruitsNobody) {
+  OpenAllFunctions(run);
+  run.Grant({{Const::DiamondID, 5000}});
+  Spawn(BuyDraw({.row = RecruitPool(), .count = 1}));
+  for (int steps = 0; steps < 100 && Read("UIShowRecruit").find("Recruit once") == std::string::npos; ++steps)
+    run.Play(0.1);
+  const int64_t diamonds = Owned(Const::DiamondID);
+  ASSERT_LT(diamonds, 5000);
+  Press("OnClickRepurchaseBtn");
+  EXPECT_EQ(Owned(Const::DiamondID), diamonds);
+  run.Play(1);
+  Press("OnClickRepurchaseBtn");
+  EXPECT_LT(Owned(Const::DiamondID), diamonds);
+}
+
 TEST_F(HeroScreens, TheNewcomersOfAllDrawsTakeFreePlaces) {
   run.Grant({{kIceDragon, 1}, {kThunderStrike, 1}});
   EXPECT_EQ(heroes.RoleInfo->battle_roles_size(), 1);

@@ -130,6 +130,7 @@ void UIShowRecruit::ShowButtons() {
   SetObjActive(skipBtn, false);
   if (!DisplayData->table) return;
   SetObjActive(btnObj, true);
+  CalmDraws();
   SetText(btnTips, IsTen() ? "RecruitRole_10" : "RecruitRole_1");
   price->Show(Global<Shop>().PriceOf(*DisplayData->table, DisplayData->Multip));
 }
