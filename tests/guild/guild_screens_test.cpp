@@ -11,6 +11,7 @@
 #include "framework/table_enumerations.h"
 #include "game/finger.h"
 #include "guild.pb.h"
+#include "localserver/wallet.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
 #include "ui/framework/item_common_prefab.h"
@@ -259,6 +260,27 @@ TEST_F(GuildScreens, ALeaderChangesTheSettingsAndTheNameOnceAWeek) {
   EXPECT_THAT(run.Texts("UIGuildManage"), Contains("6d 23h"));
   Pass(7 * 86'400);
   EXPECT_THAT(run.Texts("UIGuildManage"), Contains("200"));
+}
+
+// "Buy" appears as soon as the price has been cut.
+TEST_F(GuildScreens, ASecondTapOnTheCutBuysNothingAndShortDiamondsLeadToMore) {
+  Join();
+  Tap("OnClickAution");
+  const auto widgets = ReachableWidgets();
+  const auto cut = std::ranges::find_if(widgets, [](auto& widget) { return widget.Is("OnClickCut"); });
+  ASSERT_NE(cut, widgets.end());
+  const Vec2 finger = engine::TapPoint(*cut->object()).value();
+  for (int taps = 0; taps < 2; ++taps) {
+    engine::TapAt(finger);
+    run.Play(0.3);
+  }
+  EXPECT_EQ(market.GuildAuctionData->cut_cnt(), 1);
+  run.Play(1);
+  EXPECT_EQ(market.GuildAuctionData->buy_cnt(), 0);
+
+  run.Change([](auto& call) { localserver::Spend(call, {{Const::DiamondID, 1000}}, "Test"); });
+  Tap("OnClickBuy");
+  EXPECT_TRUE(IsOpen("UIMaterialDeficiency"));
 }
 
 TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesTheNextDay) {

@@ -284,6 +284,7 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
     if (skipAt >= 0) {
       run.Play(skipAt);
       Press("OnClickSkipBtn");
+      if (count == 10) Press("OnClickCloseBtn");  // a second tap, while the cards fly in
       run.Play(4);
       if (count == 10) EXPECT_THAT(Read("UIShowRecruit"), HasSubstr("Recruit 10 times"));
     }
@@ -314,6 +315,21 @@ TEST_F(HeroScreens, RecruitingAgainStartsTheShowOver) {
   run.Play(5);
   EXPECT_THAT(Read("UIShowRecruit"), HasSubstr("Recruit once"));
   EXPECT_FALSE(CheckRedDot(RedDotType::RoleRecruit));
+}
+
+TEST_F(HeroScreens, ATapThatMeetsTheButtonAsItAppearsRecruitsNobody) {
+  OpenAllFunctions(run);
+  run.Grant({{Const::DiamondID, 5000}});
+  Spawn(BuyDraw({.row = RecruitPool(), .count = 1}));
+  for (int steps = 0; steps < 100 && Read("UIShowRecruit").find("Recruit once") == std::string::npos; ++steps)
+    run.Play(0.1);
+  const int64_t diamonds = Owned(Const::DiamondID);
+  ASSERT_LT(diamonds, 5000);
+  Press("OnClickRepurchaseBtn");
+  EXPECT_EQ(Owned(Const::DiamondID), diamonds);
+  run.Play(1);
+  Press("OnClickRepurchaseBtn");
+  EXPECT_LT(Owned(Const::DiamondID), diamonds);
 }
 
 TEST_F(HeroScreens, TheNewcomersOfAllDrawsTakeFreePlaces) {

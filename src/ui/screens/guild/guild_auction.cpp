@@ -1,5 +1,7 @@
 // The auction: the day's lot, the price that the members have bargained, and the player's cut and purchase.
 #include "data/guild/guild_market.h"
+#include "data/player/price.h"
+#include "framework/constants.h"
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
 #include "ui/framework/screen.h"
@@ -31,8 +33,16 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
   }
   void OnRefreshView(const std::any&) override { RefreshUI(); }
   void OnClickBackGround() override { CloseSelf(); }
-  void OnClickCut() { Spawn(Global<GuildMarket>().RpcGuildAuctionCut()); }
-  void OnClickBuy() { Spawn(Global<GuildMarket>().RpcGuildAuctionBuy()); }
+  Task<> OnClickCut() {
+    co_await Global<GuildMarket>().RpcGuildAuctionCut();
+    cut_at_ = Now().real;
+  }
+  // Takes the place of the other button, where a second tap must not buy.
+  void OnClickBuy() {
+    if (Now().real < cut_at_ + kButtonsSettle) return;
+    if (RequirePrice({{Const::DiamondID, Global<GuildMarket>().GuildAuctionData->cut_price()}}))
+      Spawn(Global<GuildMarket>().RpcGuildAuctionBuy());
+  }
 
   Ref<RewardRow> rewards;
   Ref<OSAListAdapter> records;
@@ -63,6 +73,8 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
     records->SetItems(std::vector(auction.cut_records().begin(), auction.cut_records().end()));
   }
 
+  static constexpr double kButtonsSettle = 0.7;  // seconds
+  double cut_at_ = -kButtonsSettle;              // real time
   int32_t shown_lot_ = 0;
 };
 SCREEN(UIGuildAuction);

@@ -16,6 +16,7 @@
 #include "ui/screens/heroes/recruit_cards.h"
 #include "ui/screens/heroes/recruit_reveal.h"
 #include "ui/screens/shop/shop_cost_btn.h"
+#include "util/busy_scope.h"
 #include "util/sound.h"
 
 using Parameter = Utils::UIParameter::UIShowRecruit;
@@ -49,15 +50,16 @@ class UIShowRecruit : public UIDisplay<DataUIShowRecruit> {
 
  private:
   bool IsTen() const { return DisplayData->Multip == kTenDraw; }
-  bool Animating() const { return RoleAnim->InIntro() || RoleAnim->IsPlay(); }
+  bool Animating() const { return dealing_ || RoleAnim->InIntro() || RoleAnim->IsPlay(); }
   void ClearStage(bool cards);
   Task<> BuildPrefab();
   Task<> ShowAllPrefab();
   void ShowButtons();
 
   SoundHandle drums_;
-  size_t curIndex = 0;  // the next result; beyond the list once the cards lie
-  bool skips_ = false;  // to the cards
+  size_t curIndex = 0;    // the next result; beyond the list once the cards lie
+  bool skips_ = false;    // to the cards
+  bool dealing_ = false;  // the cards fly in, and a second tap must not close them unseen
   // Of all draws since the screen opened.
   IntMap rewardList;  // the extra rewards
   IntList newcomers_;
@@ -116,7 +118,10 @@ Task<> UIShowRecruit::ShowAllPrefab() {
   curIndex = DisplayData->rewards.size() + 1;
   ClearStage(true);
   SetObjActive(skipBtn, false);
-  co_await showTenAnimation->SetData(DisplayData->rewards);
+  {
+    const BusyScope dealing(dealing_);
+    co_await showTenAnimation->SetData(DisplayData->rewards);
+  }
   SetObjActive(tipsTxt, true);
   ShowButtons();
 }
@@ -125,6 +130,7 @@ void UIShowRecruit::ShowButtons() {
   SetObjActive(skipBtn, false);
   if (!DisplayData->table) return;
   SetObjActive(btnObj, true);
+  CalmDraws();
   SetText(btnTips, IsTen() ? "RecruitRole_10" : "RecruitRole_1");
   price->Show(Global<Shop>().PriceOf(*DisplayData->table, DisplayData->Multip));
 }

@@ -69,9 +69,12 @@ void UICoiledRecharge::OnInitDisplay() {
   Global<ServerConnection>().Renewed.Add(this, &UICoiledRecharge::ShowToday);
 }
 
+// Or the first day with a reward that waits.
 void UICoiledRecharge::ShowToday() {
-  for (const auto& tab : activityBtnList)
+  for (const auto& tab : activityBtnList) {
     if (StreakDayOf(tab->curindex).Started()) curtype = tab->curindex;
+    if (CheckRedDot(RedDotType::CoiledRecharge, tab->curindex)) break;
+  }
   ShowDay(curtype);
 }
 

@@ -61,18 +61,17 @@ bool CanAfford(const DRShop& row, const DrawCost& cost) {
   return false;
 }
 
-// Whoever taps his way through a result must not buy the next draw with it. So for a moment after the result
-// and its award pop-up have closed, nothing is drawn for a currency.
+// The moment that CalmDraws begins.
 constexpr double kCalmSeconds = 0.7;
-struct LastResult {
-  double closed = -kCalmSeconds;  // real time
+struct DrawCalm {
+  double begin = -kCalmSeconds;  // real time
 };
-bool HasJustClosed() { return Now().real < App::State<LastResult>().closed + kCalmSeconds; }
+bool IsCalm() { return Now().real < App::State<DrawCalm>().begin + kCalmSeconds; }
 Task<> WatchResult(Utils::UI::Opening result) {
   co_await result.Closed();
-  App::State<LastResult>().closed = Now().real;
-  for (; HasJustClosed(); co_await NextStep())
-    if (Utils::UI::IsOpen("UIAward")) App::State<LastResult>().closed = Now().real;
+  CalmDraws();
+  for (; IsCalm(); co_await NextStep())
+    if (Utils::UI::IsOpen("UIAward")) CalmDraws();
 }
 
 Utils::UI::Opening OpenResult(const DrawOrder& order, const RspGacha& won) {
@@ -114,6 +113,8 @@ Task<DrawAnswer> Send(const DrawOrder& order) {
 
 }  // namespace
 
+void CalmDraws() { App::State<DrawCalm>().begin = Now().real; }
+
 DrawCost CostOf(const DrawOrder& order) {
   if (order.discountSlot == 0) return Global<Shop>().PriceOf(*order.row, order.count);
   const auto* slot = Find(Global<DiscountDraws>().DailyDiscountInfo->data(), order.discountSlot);
@@ -140,7 +141,7 @@ Task<bool> BuyDraw(DrawOrder order) {
     co_return false;
   }
   const DrawCost cost = CostOf(order);
-  if (!order.free && !cost.tickets && HasJustClosed()) co_return false;
+  if (!order.free && !cost.tickets && IsCalm()) co_return false;
   if (!order.free && !CanAfford(*order.row, cost)) co_return false;
 
   DrawAnswer won;

@@ -17,3 +17,8 @@ int32_t DrawsLeft(const DrawOrder& order);  // today
 
 // False when nothing was drawn; the player has been told why. Ignored during another draw.
 Task<bool> BuyDraw(DrawOrder order);
+
+// Whoever taps his way through a result must not buy the next draw with it. So nothing is drawn for a
+// currency in the moment after this call: when the buttons to draw again appear, and when the result has
+// closed.
+void CalmDraws();

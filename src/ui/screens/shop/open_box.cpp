@@ -204,6 +204,7 @@ Task<> UIOpenBox::DealCells(Ref<Object> holder, ShuShuEvent::Draws results) {
 
 void UIOpenBox::ShowBuyRow() {
   SetObjActive(buyRow, true);
+  CalmDraws();
   OneBuy->InitInfo(DisplayData->table, DisplayData->PuchaseShop);
   ManyBuy->InitInfo(DisplayData->table, DisplayData->PuchaseShop);
 }
