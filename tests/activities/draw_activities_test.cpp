@@ -524,6 +524,21 @@ TEST_F(DrawActivities, TheRankingCountsDrawsAndPaysByMailAfterItsEnd) {
   EXPECT_EQ(rewardMails(), 1);
 }
 
+TEST_F(DrawActivities, ARankingThatDoesNotLoadIsNotReplacedByThatOfTheEventBefore) {
+  constexpr int32_t kHeroRanking = 1414, kTreasureRanking = 1514;
+  EnterActivity(kHeroRanking);
+  const char* host = OpenPageOf(kHeroRanking);
+  const std::string best = Global<GachaRanking>().GachaRankInfo->records(0).user_name();
+  EXPECT_THAT(run.Texts(host), Contains(best));
+  WaitForEndOf(kHeroRanking);  // he stays logged in
+  run.Play(5);
+  Utils::UI::CloseAll();
+  run.link->lose_answers = INT32_MAX;
+  OpenPageOf(kTreasureRanking);
+  EXPECT_THAT(run.Texts(host), Not(Contains(best)));
+  run.link->Mend();
+}
+
 TEST_F(DrawActivities, TheTipsListEachPrizeWithItsShare) {
   DrawDetails() = {"LuckyDraw_Desc",
                    Odds({{Const::GoldID, 5, 1}, {Const::DiamondID, 2, 7}}),

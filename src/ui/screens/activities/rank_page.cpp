@@ -73,7 +73,6 @@ void RankPlatform::SetData(const GachaRankRecord& record) {
 void NewActivityRank::InitPage() {
   SetText(tips, "RankTips", Const::GetTableConst(proto::consts::GachaRankTop10Amount),
           Const::GetTableConst(proto::consts::GachaRankTop10Times));
-  UpdateRanking();
 }
 
 void NewActivityRank::Show() {
@@ -83,7 +82,9 @@ void NewActivityRank::Show() {
 }
 
 Task<> NewActivityRank::LoadRanking() {
-  const bool loaded = co_await Global<GachaRanking>().ReqGachaRankInfo(activityTable->Id);
+  Task<bool> loading = Global<GachaRanking>().ReqGachaRankInfo(activityTable->Id);
+  UpdateRanking();
+  const bool loaded = co_await loading;
   if (loaded) UpdateRanking();
 }
 

@@ -105,7 +105,6 @@ void UIOpenBox::OnRefreshView(const std::any&) {
     SetPicture(*boxImage, row, "Icon");
   else
     boxImage->sprite = plainBox;
-  SetText(tips, Count() == 1 ? "MainUI_Shop_OpenTips" : "MainUI_Shop_OpenTenTips");
   SetText(remainNum, "MainUI_Shop_DailyRemainTimes", DrawsLeft({&row}), row.Num);
   SetText(desc, "MainUI_Shop_BuyDrawing", row.ShopNum);
   SetObjActive(desc, row.ShopNum > 0);
@@ -135,6 +134,7 @@ Task<> UIOpenBox::RevealNext() {
   BeginStep();
   const int step = step_;
   const GachaResUnit result = DisplayData->rewards[size_t(revealed_++)];
+  SetText(tips, revealed_ < Count() ? "MainUI_Shop_OpenTenTips" : "MainUI_Shop_OpenTips");
   SetObjActive(box, true);
   SetLid(false);
   box->Play("star", false);
