@@ -651,3 +651,26 @@ TEST(ContinuedChest, StillHoldsItsCards) {
     EXPECT_FALSE(ChooseSkillMgr::Instance().HasOffer()) << "they are no offer";
   }
 }
+
+TEST(ContinuedChest, GivesTheCardsThatAnUpdateHasLeft) {
+  constexpr int32_t kRemoved = 99'999'999;
+  DataFolder device;
+  IntList cards;
+  {
+    HudRun run(device.path);
+    run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
+    InBattle<Turntables>().PickTurnTableBox(Turntables::MarqueeType::Skill, BattleDropType::Elite);
+    ASSERT_TRUE(run.Opens("UIMarquee"));
+    run.Play(0.5);
+    IntList& saved = InBattle<Turntables>().Opened()->cards;
+    cards = saved;
+    saved.insert(saved.begin(), kRemoved);
+    InBattle<FightSave>().SaveBattle();
+  }
+  HudRun run(device.path);
+  run.Continue({.waves = false, .screen = true});
+  ASSERT_TRUE(run.Opens("UIMarquee"));
+  run.Play(0.5);
+  run.Tap("OnClickGoBtn", 14);
+  EXPECT_EQ(ChooseSkillMgr::Instance().picked_skill_id_list, cards);
+}

@@ -239,6 +239,18 @@ TEST_F(ShopScreens, KeepsakesChipsAndRelicsComeOutOfAChest) {
   }
 }
 
+TEST_F(ShopScreens, OnlyAPrizeWithAnotherBehindItSaysSo) {
+  proto::shop::GachaResUnit prize;
+  prize.set_id(std::to_string(Const::SoulCoinID));
+  prize.set_num(1);
+  Utils::UI::OpenUI("UIOpenBox",
+                    Utils::UIParameter::UIOpenBox{.table = ShopRow(kSilverBox), .rewards = {prize, prize}});
+  run.Play(2);
+  EXPECT_THAT(run.Texts("UIOpenBox"), Contains("Tap for the next one"));
+  Tap("OnClickCloseBtn");
+  EXPECT_THAT(run.Texts("UIOpenBox"), Contains("Tap to continue"));
+}
+
 TEST_F(ShopScreens, WhoHasOpenedTheDaysLastBoxIsToldWhyHeGetsNoMore) {
   run.Grant({{DiamondID, 5000}});
   ShowPage("ShopPage");

@@ -157,7 +157,9 @@ IntList UIMarquee::DrawCards(IntList heroes, Row<DRRollAdLv> level) const {
 // Each card gets a free cell of its hero, searched from a random one.
 void UIMarquee::PlacePrizes(const IntList& cards) {
   for (const int32_t skill_id : cards) {
-    const int32_t role_id = Utils::Table::Load<DRSkill>(skill_id)->roleid;
+    const auto card = Utils::Table::Load<DRSkill>(skill_id);
+    if (!card) continue;  // an update has removed it since the chest was saved
+    const int32_t role_id = card->roleid;
     const auto first = size_t(App::Current().show.Below(int32_t(ItemList.size())));
     for (size_t step = 0; step < ItemList.size(); ++step) {
       const size_t cell = (first + step) % ItemList.size();
