@@ -169,6 +169,7 @@ TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
   EXPECT_TRUE(Utils::UI::IsOpen("UIAward"));
   CloseAward(later.run);
 
+  EXPECT_THAT(later.run.Texts("UIPatrol"), Contains("8 h, income +50%")) << "what the permits buy";
   later.run.Grant({{kPermit, 5}});
   later.Press("UnlockPlacement");
   EXPECT_TRUE(Post(kKitchen).open);
