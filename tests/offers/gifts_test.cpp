@@ -265,6 +265,17 @@ TEST_F(Gifts, AHeroFromAGiftIsPresentedOnceAndTakesAFreePlace) {
   EXPECT_TRUE(hero && hero->battle());
 }
 
+TEST_F(Gifts, WhoTapsOnAfterTheFreeGiftIsNotSentToTheStore) {
+  Open("UILimitedPacksList");
+  for (const bool award : {true, false}) {
+    Tap(run, "UILimitedPacksList", "OnClickEntryBtn");
+    EXPECT_EQ(IsOpen("UIAward"), award);
+    Utils::UI::DeleteUI("UIAward");
+    run.Play(0.3);
+  }
+  EXPECT_EQ(run.link->Count("rpc/rpc_store_order"), 0);
+}
+
 TEST_F(Gifts, ADoubleTapBuysOnce) {
   auto first = gifts.Obtain(kRecruitsKit);
   EXPECT_FALSE(Finish(gifts.Obtain(kRecruitsKit), 0.1));
