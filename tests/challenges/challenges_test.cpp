@@ -125,6 +125,32 @@ TEST_F(Challenges, DungeonsPayForAVictoryAndThenForASweep) {
   }
 }
 
+// The game was closed while the fight loaded. It was his last try, and he said that he would fight later.
+TEST_F(Challenges, ATryThatNeverBecameAFightIsStillHis) {
+  constexpr int32_t kMine = 2101, kTower = 3002;
+  for (const auto& [card, handler, level] :
+       {std::tuple{"challengeObj", "OnClickChallengeBtn", Today(LevelType::DailyChallenge).Id},
+        {"Heroes", "OnClickFight", Today(LevelType::HeroDebris).Id},
+        {"Mine", "OnClickFight", kMine},
+        {"challengeTower", "OnClickEnter", kTower}}) {
+    ASSERT_TRUE(Await(Global<Levels>().RpcLevelStart(level)));
+    const std::string seed = Global<Levels>().LevelRevive->seed();
+    run.Change([type = Load<DRLevel>(level)->Type](auto& call) {
+      (*call.player.template Change<proto::user::DailyInfo>().mutable_type_infos())[type].set_times(99);
+      if (LevelType(type) == LevelType::Tower)
+        call.player.template Change<proto::user::TowerClimbInfo>().set_dailychallengesleftcount(0);
+    });
+    Await(Global<DailyLevels>().RpcDayChallengeInfo());
+    run.OpenHub();
+    Enter(card, handler);
+    ASSERT_TRUE(Battle::Instance()) << card;
+    EXPECT_EQ(TheBattle().Level->Id, level);
+    EXPECT_EQ(Global<Levels>().LevelRevive->seed(), seed);
+    run.Finish(false);
+    BackToHub();
+  }
+}
+
 TEST_F(Challenges, TheErrandListStartsItsLevels) {
   const int64_t scrolls = Owned(kScroll);
   run.TapOn("Errands", "OnClickActivities", 1);

@@ -15,6 +15,7 @@
 #include "localserver/tasks.h"
 #include "protocol/flat_json.h"
 #include "tables/level_tables.h"
+#include "tables/trial_level_tables.h"
 #include "task.pb.h"
 #include "ui/player_screens.h"
 #include "user.pb.h"
@@ -207,6 +208,18 @@ TEST_F(LevelCalls, ATrialThatNeverBeganIsFoughtByTheHeroWhoseBattleItCost) {
   ASSERT_TRUE(Await(Utils::Game::RequestEnterUnusedFight()));
   EXPECT_EQ(*trial.curTowerFightHeroID, kHero);
   EXPECT_EQ(trial.GetTrialHeroCount(kHero), left);
+}
+
+// The answer comes after midnight, with which the ladder starts over.
+TEST_F(LevelCalls, ATrialIsFoughtOnTheStageThatTheServerHasBegun) {
+  constexpr int32_t kHero = 501001;
+  TrialTower& trial = Global<TrialTower>();
+  trial.SelectTowerHeroInBattle(kHero);
+  ASSERT_TRUE(Await(trial.RpcTrialSaveTeam()));
+  *trial.curTowerFightHeroID = kHero;
+  trial.TrialInfo.Change([](auto& info) { info.set_stage(7); });
+  ASSERT_TRUE(Await(Utils::Game::RequestEnterHeroTower()));
+  EXPECT_EQ(Global<GameSession>().battleData->TrialTable->Id, 1);
 }
 
 TEST_F(LevelCalls, ASweptTrialStageLeavesNoFightToBegin) {

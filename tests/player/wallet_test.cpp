@@ -158,6 +158,18 @@ TEST(Energy, GrowsWithTimeAndIsSold) {
   EXPECT_EQ(energy.EnergeInfo->times_gem(), 1);
 }
 
+TEST(Energy, WhoSpendsFromAFullStoreIsToldTheRightTimeOfTheNextPoint) {
+  PlayerRun run;
+  run.Login();
+  run.Play(100, 1);
+  int64_t counted_from = 0;
+  run.Change([&](auto& visit) {
+    Spend(visit, {{Const::EnergyID, 1}}, "Test");
+    counted_from = visit.player.template Get<proto::user::UserEnergeInfo>().last_time();
+  });
+  EXPECT_NEAR(Global<Energy>().EnergeInfo->last_time(), counted_from, 1);
+}
+
 TEST(Wallet, RefusalsChangeNothing) {
   PlayerRun run;
   LoadTable("Drop");

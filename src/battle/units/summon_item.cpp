@@ -96,8 +96,9 @@ int32_t SummonItem::TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriDat
 }
 
 void SummonItem::SummonRecoveryHp(float AddHpRate) {
-  const int64_t heal = MulCeil(AddHpRate + 1, _maxHp);
-  SetSummonHp(std::min(_maxHp, AddSaturated(Hp, heal)));
+  const int64_t heal = std::min(MulCeil(AddHpRate + 1, _maxHp), _maxHp - Hp);
+  if (heal < 1) return;
+  SetSummonHp(Hp + heal);
   PopAtHead(PopTextType::Treatment, Trunc(double(heal)));
 }
 

@@ -43,6 +43,10 @@ int32_t DailyLevels::TriesLeft(LevelType type) const {
   return free > 0 ? free : std::max(0, free + LevelTypeBuyTimes(type));
 }
 
+bool DailyLevels::MayFight(const DRLevel& level) const {
+  return TriesLeft(Utils::Game::TypeOf(level)) > 0 || Global<Levels>().UnusedRun() == level.Id;
+}
+
 Task<bool> DailyLevels::RpcDayChallengeGems() {
   TextMap report = ChannelLogic::GoodsPairs(Const::DiamondID, "挑战次数");
   const Call call{"rpc_day_challenge_gems", "", true};

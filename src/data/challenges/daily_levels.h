@@ -20,7 +20,8 @@ class DailyLevels : public Feature {
   int32_t LevelTypeTimes(LevelType type) const;     // attempts used
   int32_t LevelTypeBuyTimes(LevelType type) const;  // attempts bought
   bool LevelTypeCanSweep(LevelType type) const;
-  int32_t TriesLeft(LevelType type) const;  // bought ones count once the free ones are used up
+  int32_t TriesLeft(LevelType type) const;    // bought ones count once the free ones are used up
+  bool MayFight(const DRLevel& level) const;  // a try is left, or was used up for a fight that never began
 
   Task<bool> RpcDayChallengeInfo();
   Task<bool> RpcDayChallengeGems();  // buys an attempt at the daily challenge

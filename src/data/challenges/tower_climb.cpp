@@ -2,6 +2,8 @@
 
 #include "data/core/ask_into.h"
 #include "data/levels/level_rules.h"
+#include "data/levels/levels.h"
+#include "tables/level_tables.h"
 #include "user.pb.h"
 
 Task<bool> TowerClimb::RpcNewTowerAd() {
@@ -12,6 +14,11 @@ Task<bool> TowerClimb::RpcNewTowerAd() {
 }
 
 bool TowerClimb::ReachedTop() const { return newTowerInfo->stageid() >= Utils::Game::GetTowerMaxCount(); }
+
+bool TowerClimb::HasUnusedRun() const {
+  const auto level = Utils::Table::Load<DRLevel>(Global<Levels>().UnusedRun());
+  return level && Utils::Game::TypeOf(*level) == LevelType::Tower;
+}
 
 Task<bool> TowerClimb::RpcNewTowerInfo(bool overlay) {
   return AskInto({"rpc_tower_climb_get_info", "", overlay}, newTowerInfo);

@@ -10,7 +10,8 @@ class TowerClimb : public Feature {
  public:
   Held<proto::user::TowerClimbInfo> newTowerInfo;
 
-  bool ReachedTop() const;  // today
+  bool ReachedTop() const;    // today
+  bool HasUnusedRun() const;  // a try has been used up, but its climb never began
 
   Task<bool> RpcNewTowerInfo(bool overlay = true);
   Task<bool> RpcNewTowerAd();  // one more try, after a video

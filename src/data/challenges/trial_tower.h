@@ -26,6 +26,7 @@ class TrialTower : public Feature {
 
   int32_t HeroTowerStage() const;           // at least 1
   Row<DRTrialLevel> curTowerTable() const;  // missing beyond the last stage
+  Row<DRLevel> curTowerLevel() const;       // on which it is fought
   RewardState TrialFirstRewardState(int32_t stage) const;
   bool IsPassTrialLevel(int32_t stage) const { return TrialFirstRewardState(stage) != RewardState::Lock; }
   bool IsPassAllTrial() const;
@@ -48,7 +49,6 @@ class TrialTower : public Feature {
   void Start() override;
 
   // ---- Unused: nothing in the game calls these
-  Row<DRLevel> curTowerLevel() const;
   void ClearHeroTowerFightData() { TowerHeroListInBattle->clear(); }
   bool TowerHeroIsNull() const { return TowerHeroListInBattle->empty(); }
   int32_t GetTrialHeroFightCount(int32_t id) const;  // battles used; this and the next: 0 outside the line-up

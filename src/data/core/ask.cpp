@@ -38,6 +38,7 @@ void TellRefusal(const Call& call, const Failure& refusal) {
   const std::string key =
       refusal.code >= 0 ? wording.GetErrString(refusal.code) : wording.GetMsgErrString(refusal.message);
   LogWarning(call.id + "_" + std::to_string(refusal.code) + "-" + refusal.message);
+  if (call.overlay) App::State<ServerErrors>().Refused.Raise(refusal.code);
   const bool serversFault = refusal.code < 0 ? refusal.message.find("SystemError") != std::string::npos
                                              : refusal.code == proto::errors::SystemError;
   if (serversFault) return;

@@ -52,9 +52,10 @@ void ProcessServerException(const Call& call, std::exception_ptr failure);
 // Whether the server has refused by a rule of the game. Everything else may pass, such as a lost line, a full
 // disk or a busy server, so what must not be lost is asked again.
 bool RefusedByRule(const std::exception& failure);
-// Raises the text key of each error that the player should see. The first main scene subscribes.
+// Raised for what the player has pressed. The first main scene shows the messages.
 struct ServerErrors : Living {
-  Event<std::string> ErrorMessage;
+  Event<std::string> ErrorMessage;  // the text key of an error, or the server's own words
+  Event<int> Refused;               // the error code, whatever its text
 };
 
 // ---- answers as messages

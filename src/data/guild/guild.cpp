@@ -17,7 +17,6 @@
 #include "framework/open_ui.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
-#include "protocol/process_err_code.h"
 #include "util/time_help.h"
 
 namespace pb = proto::guild;
@@ -74,14 +73,14 @@ void Guild::Start() {
   Global<GuildMarket>().GuildAuctionData.Changed.Add(Owner(*this), recheck);
   Global<GuildTasks>().GuildTaskHallData.Changed.Add(Owner(*this), recheck);
   Global<GuildRaid>().GuildBossData_New.Changed.Add(Owner(*this), recheck);
-  App::State<ServerErrors>().ErrorMessage.Add(this, &Guild::ReloadAfterRefusal);
+  App::State<ServerErrors>().Refused.Add(this, &Guild::ReloadAfterRefusal);
 }
 
 // Other members act without a push: the player may have been removed, or lead the guild no longer.
-void Guild::ReloadAfterRefusal(const std::string& text) {
-  const ProcessErrCode wording;
-  for (const int code : {proto::errors::NoGuild, proto::errors::IsNotGuildMember, proto::errors::NotAllowed})
-    if (InGuild() && text == wording.GetErrString(code)) Spawn(RpcGuildInfo(false));
+void Guild::ReloadAfterRefusal(int code) {
+  const bool his = code == proto::errors::NoGuild || code == proto::errors::IsNotGuildMember ||
+                   code == proto::errors::NotAllowed;
+  if (his && InGuild()) Spawn(RpcGuildInfo(false));
 }
 
 void Guild::TakeGuildInfo(const pb::GuildInfo& info) {

@@ -62,7 +62,7 @@ class Guild : public Feature {
  private:
   void DropRecords();
   void SynGuildRpc();
-  void ReloadAfterRefusal(const std::string& text);
+  void ReloadAfterRefusal(int code);
 
   PerLogin<std::string> loaded_guild_;  // the id for which the other records were loaded
   PerLogin<int64_t> loaded_day_;        // its first second; 0: load them with the next guild record

@@ -160,10 +160,10 @@ Task<bool> RequestEnterHeroTower() {
     LogError("HeroTowerInfo Data Null!");
     co_return false;
   }
-  const auto stage = Table::Load<DRTrialLevel>(tower.HeroTowerStage());
-  if (!stage) co_return false;
+  if (!tower.curTowerTable()) co_return false;
   const bool started = co_await tower.RpcTrialStart();
-  const auto level = Table::Load<DRLevel>(tower.TrialInfo->level_id());
+  const auto stage = tower.curTowerTable();  // only now: a new week starts the ladder over
+  const auto level = tower.curTowerLevel();
   if (!started || !level) co_return false;
   ReportTrialEntry(*stage);
   LoadNewBattle(level);

@@ -53,9 +53,13 @@ void Energy::Take(const std::string& json) {
 }
 
 void Energy::UpdateEnergeGain() {
-  const int64_t now = Utils::TimeHelp::CurTime(), last = EnergeInfo->last_time();
-  if (now == 0 || last == 0 || now <= last + EnergeInterval() + kLate) return;
-  if (Global<Wallet>()->energe >= EnergeMax() || Now().unix_ms <= *asked_ + kPatience) return;
+  const int64_t now = Utils::TimeHelp::CurTime();
+  if (now == 0 || EnergeInfo->last_time() == 0) return;
+  const bool full = Global<Wallet>()->energe >= EnergeMax();
+  if (std::exchange(*full_, full) && !full)  // the next point is on its way from now on, for the server too
+    EnergeInfo.Change([now](auto& info) { info.set_last_time(now); });
+  if (full || now <= EnergeInfo->last_time() + EnergeInterval() + kLate) return;
+  if (Now().unix_ms <= *asked_ + kPatience) return;
   *asked_ = Now().unix_ms;
   Spawn(Load({"rpc_buy_energe", "time"}, [this](const std::string& json) { Take(json); }));
 }

@@ -2,6 +2,8 @@
 // card, with it and without it. The luck is the same, so it goes differently only if the card has acted. The
 // plain share of damage that most cards add does not count. One hero:
 // ./check 'Heroes/EveryCardOf*/501004'
+#include <regex>
+
 #include "app/player_helpers.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/fight_members.h"
@@ -13,6 +15,7 @@
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/skill_tables.h"
+#include "util/text.h"
 
 namespace {
 
@@ -25,7 +28,8 @@ constexpr int64_t kWallHp = 10'000'000;
 // Some cards need other heroes, and frozen or stunned enemies. So two mates come along, who freeze and stun.
 constexpr int32_t kMates[] = {kIceDragon, kThunderStrike};
 constexpr int32_t kMatesCards[] = {10905, 12904};
-constexpr int32_t kFrozen = 2456;  // a buff
+constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
+constexpr int32_t kFrozen = 2456;     // a buff
 constexpr float kFrozenSeconds = 5;
 
 constexpr int32_t kExceptions[] = {
@@ -151,6 +155,32 @@ TEST_P(EveryCardOf, AHeroIsWorthTheSameWhateverHisAttackWhenItIsTaken) {
   auto changed = ArmedWith(GetParam(), 2 * WeaponRun::kAttack);
   std::erase_if(changed, [&](const auto& member) { return usual.at(member.first) == member.second; });
   EXPECT_THAT(changed, testing::IsEmpty());
+}
+
+// A card that only says "15% more damage" means all that its hero does, and not his direct hits alone.
+TEST_P(EveryCardOf, AHeroPromisesNoMoreDamageThanHeGains) {
+  const std::regex promise(R"(^(\d+)% more damage[.,])");
+  const auto harm = [](const IntList& cards) {
+    WeaponRun run(GetParam());
+    for (const int32_t card : cards) run.Take(card);
+    for (const float x : {-2.4f, -1.2f, 0.0f, 1.2f, 2.4f})
+      for (const float y : {3.0f, 4.2f, 5.4f}) run.Dummy({x, y})._speed = GetParam() == kPuppets ? 1 : 0;
+    run.Play(60);
+    return double(run.weapon().TotalDamage);
+  };
+  std::map<int32_t, double> promised;  // by card
+  {
+    const WeaponRun run(GetParam());
+    for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, GetParam())) {
+      const std::string text = Utils::Text::GetLanguageText(card->Desc);
+      std::smatch found;
+      if (card->PreSkillId.size() == 1 && std::regex_search(text, found, promise))
+        promised[card->Id] = std::stod(found[1]) / 100;
+    }
+  }
+  const double plain = harm({});
+  for (const auto& [card, share] : promised)
+    EXPECT_GT(harm({card}) / plain - 1, 0.75 * share) << "card " << card;
 }
 
 INSTANTIATE_TEST_SUITE_P(Heroes, EveryCardOf, testing::ValuesIn(AllRoles()),

@@ -217,6 +217,20 @@ TEST(Puppets, TheChainGathersAllInsideItsTriangleAndBreaksItsPuppets) {
   EXPECT_TRUE(run.weapon<PuppetSummonWeapon>().summons.empty());
 }
 
+// The share of the attack that he has in this level, not of the one in his row.
+TEST(Puppets, DebrisWeakensAStrongEnemyAsItsCardAndItsGemSay) {
+  constexpr int32_t kMoreWeakness = 6105000;
+  WeaponRun run(kPuppets);
+  run.Wear({kMoreWeakness});
+  run.Take(Const::SkillType::PuppetEnemyAtkDown);
+  SummonItem& puppet = SummonOne(run);
+  run.weapon().ReadyIn(1e6);
+  Enemy& enemy = run.Dummy(puppet.WPosition());
+  enemy._atk = 1000;
+  puppet.SummonKill();
+  EXPECT_TRUE(run.Until([&] { return enemy.Atk() == 600; }, 2)) << enemy.Atk();
+}
+
 TEST(Twins, TheBonusOfAHitDoesNotRaiseTheNext) {
   WeaponRun run(kTwins);
   auto& weapon = run.weapon<GeminiWeapon>();

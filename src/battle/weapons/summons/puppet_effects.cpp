@@ -5,7 +5,6 @@
 #include "battle/projectiles/phases.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/summons/puppet_summon_weapon.h"
-#include "tables/enemy_tables.h"
 
 REGISTER(PuppetChain);
 REGISTER(PuppetEffect);
@@ -118,7 +117,7 @@ Task<> PuppetEffect::Crumble() {
 void PuppetEffect::HitEvent(IAtkable& victim) {
   Enemy* enemy = victim.AsEnemy();
   if (!enemy || !weapon) return;
-  const float weaker = weapon->AtkDownParam * float(enemy->tableData->Atk);
+  const float weaker = weapon->AtkDownParam * float(enemy->_atk);
   enemy->ActorBase::SetData(ActorAttribute::Ap, ActorBase::Origin::Base, -weaker);
   Afflict(victim, weapon->data->EnemyAtkDownBuffID, weapon.Get());
 }

@@ -57,17 +57,15 @@ void ActivityDungeon::UpdateLevel() {
   rewards->Show(level ? level->JoinReward : IntMap());
   SetObjActive(countLabel, leveltype != LevelType::Test);
   if (leveltype == LevelType::Test) return;
-  const int32_t left = Global<DailyLevels>().TriesLeft(leveltype);
-  SetText(countLabel, "dailychallenge_remaining", left);
-  fightButton->SetButtonState(left > 0);
+  SetText(countLabel, "dailychallenge_remaining", Global<DailyLevels>().TriesLeft(leveltype));
+  fightButton->SetButtonState(level && Global<DailyLevels>().MayFight(*level));
 }
 
 void ActivityDungeon::OnClickEnter() {
   const auto today = TodaysLevel();
-  if (!today || Global<DailyLevels>().TriesLeft(leveltype) < 1)
+  const auto level = Utils::Table::Load<DRLevel>(today ? today->LevelID : 0);
+  if (!level || !Global<DailyLevels>().MayFight(*level))
     return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
-  const auto level = Utils::Table::Load<DRLevel>(today->LevelID);
-  if (!level) return;
   ChannelLogic::SendShuShuEvent(
       "ActivityChallenge_level_enter",
       {{"ActivityLevel_id", std::to_string(level->Id)}, {"ActivityLevel_name", level->Name}});

@@ -53,8 +53,7 @@ void ChallengeCopyPrefab::UpdateView() {
     selector->InitData({this, &ChallengeCopyPrefab::GoldLevelUpdateData});
 
   const int32_t left = Global<DailyLevels>().TriesLeft(Type());
-  hasCount = left > 0;
-  fight->grey = sweep->grey = !hasCount;
+  sweep->grey = left < 1;
   if (gold)
     SetTextEx(countLabel, std::to_string(left));
   else
@@ -66,27 +65,32 @@ void ChallengeCopyPrefab::GoldLevelUpdateData(Row<DRLevelSpecialTime> row) {
   curTimeTable = row;
   curLevelTable = Utils::Table::Load<DRLevel>(row->LevelID);
   if (rewards && curLevelTable) rewards->Show(curLevelTable->RewardReview);
+  fight->grey = !MayFight();
 }
 
-bool ChallengeCopyPrefab::CheckEntry() const {
+bool ChallengeCopyPrefab::MayFight() const {
+  return curLevelTable && Global<DailyLevels>().MayFight(*curLevelTable);
+}
+
+bool ChallengeCopyPrefab::CheckEntry(bool hasTry) const {
   if (!unLock) return false;
   const auto refuse = [](const char* why) {
     Utils::UI::OpenUITips(why, true);
     return false;
   };
-  if (!hasCount || !curTimeTable || !curLevelTable) return refuse("Tips_CountNotEnough");
+  if (!hasTry || !curTimeTable || !curLevelTable) return refuse("Tips_CountNotEnough");
   const bool has_pet = Global<Pets>().HasBattlePet() || !Global<WarMachines>().GetAllBattlePet().empty();
   return Type() != LevelType::Pet || has_pet || refuse("Pets_not_in_battle");
 }
 
 void ChallengeCopyPrefab::OnClickFight() {
-  if (!CheckEntry()) return;
+  if (!CheckEntry(MayFight())) return;
   ReportDungeonEntry(*curLevelTable);
   Spawn(Utils::Game::RequestEnterDailyFight(curLevelTable->Id, curTimeTable->Term));
 }
 
 Task<> ChallengeCopyPrefab::OnClickSweep() {
-  if (!CheckEntry()) co_return;
+  if (!CheckEntry(Global<DailyLevels>().TriesLeft(Type()) > 0)) co_return;
   if (const char* name = DungeonOf(Type())->sweep_name)
     ChannelLogic::SendShuShuEvent("Sweep", {{"Sweep_Type", name}});
   const bool swept = co_await Utils::Game::ReqeustDailySweep(curLevelTable->Id);

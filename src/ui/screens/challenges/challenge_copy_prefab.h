@@ -25,9 +25,10 @@ class ChallengeCopyPrefab : public GameComponent {
 
  private:
   LevelType Type() const { return LevelType(levelType); }
-  bool CheckEntry() const;  // says what is in the way
+  bool MayFight() const;
+  bool CheckEntry(bool hasTry) const;  // says what is in the way
 
-  bool hasCount = false, unLock = false;
+  bool unLock = false;
   Row<DRLevel> curLevelTable;
   Row<DRLevelSpecialTime> curTimeTable;
 };

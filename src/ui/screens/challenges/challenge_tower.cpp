@@ -26,7 +26,7 @@ void ChallengeTower::RefreshUI() {
   const auto& record = *tower.newTowerInfo;
   SetText(history, "TowerTimes", record.totalstage());
   SetText(times, "TowerRecord", record.dailychallengesleftcount());
-  enter->grey = record.dailychallengesleftcount() < 1 || tower.ReachedTop();
+  enter->grey = !tower.HasUnusedRun() && (record.dailychallengesleftcount() < 1 || tower.ReachedTop());
   const auto rules = Utils::Game::GetLevelTypeTable(LevelType::Tower);
   adButton->SetActive(rules && record.adwatchcount() < rules->AdEnergy && !tower.ReachedTop());
 }
@@ -34,6 +34,7 @@ void ChallengeTower::RefreshUI() {
 void ChallengeTower::OnClickEnter() {
   const TowerClimb& tower = Global<TowerClimb>();
   if (!tower.newTowerInfo.Loaded()) return;
+  if (tower.HasUnusedRun()) return Spawn(Utils::Game::RequestEnterUnusedFight());
   if (tower.newTowerInfo->dailychallengesleftcount() < 1) return Utils::UI::OpenUITips("NoTimes", true);
   if (tower.ReachedTop()) return Utils::UI::OpenUITips("Today_TowerFloorMax", true);
   const int32_t level = Utils::RandomList(Utils::Table::Load<DRChallengeData>(1)->LevelGroups);

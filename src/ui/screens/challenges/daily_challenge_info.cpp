@@ -6,6 +6,7 @@
 #include "data/core/server_connection.h"
 #include "data/levels/battle_allowances.h"
 #include "data/levels/level_entry.h"
+#include "data/levels/levels.h"
 #include "data/player/functions.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
@@ -106,8 +107,8 @@ void DailyChallengeInfo::UpdateChallengeCount() {
     return;
   }
   SetText(tips, "dailychallenge_remaining", levels.TriesLeft(kType));
-  fightBtn->SetBuyBtn(!hasCount);
-  fightBtn->object().Get<UILogicButton>().SetButtonState(hasCount || MayBuyAttempt());
+  fightBtn->SetBuyBtn(!hasCount && !IsPaid());
+  fightBtn->object().Get<UILogicButton>().SetButtonState(hasCount || IsPaid() || MayBuyAttempt());
   sweepBtn->SetBuyBtn(!hasCount);
   if (hasCount) return;
   ChannelLogic::SendShuShuEvent("GamePpropsPurchases_show",
@@ -139,6 +140,10 @@ void DailyChallengeInfo::OnCheckBuffInfo(int32_t position) {
 }
 
 // ---- Attempts
+
+bool DailyChallengeInfo::IsPaid() const {
+  return TimeTable && Global<Levels>().UnusedRun() == TimeTable->LevelID;
+}
 
 bool DailyChallengeInfo::CheckFightBegin() {
   if (!hasCount) {
@@ -175,7 +180,7 @@ Task<> DailyChallengeInfo::GemBuy() {
 }
 
 void DailyChallengeInfo::OnClickChallengeBtn() {
-  if (!CheckFightBegin()) return;
+  if (!IsPaid() && !CheckFightBegin()) return;
   ChannelLogic::SendShuShuEvent("DailyChallenge_level_enter",
                                 {{"challenge_levelid", std::to_string(TimeTable->LevelID)}});
   Spawn(Utils::Game::RequestEnterDailyFight(TimeTable->LevelID, TimeTable->Term));

@@ -48,6 +48,7 @@ class DailyChallengeInfo : public ComponentBase {
   void OnUpdate1S(float) override;
   void ShowCountdown();
   void InitInfo();
+  bool IsPaid() const;  // today's fight, but it never began
   void OfferAttempt();
   void ConfirmPurchase();
 

@@ -45,7 +45,7 @@ void EverydayActivitiesPrefab::UpdateViews() {
   SetText(LevelName, level.Name);
   SetText(LevelDec, level.Desc);
   SetText(LevelNum, "dailychallenge_remaining", TriesLeft());
-  start->grey = TriesLeft() < 1;
+  start->grey = !Global<DailyLevels>().MayFight(level);
   SetObjActive(doubleAward, Global<Activities>().Doubles(level.Type));
   const int32_t look = Utils::Game::TypeOf(level) == LevelType::HeroDebris ? 1 : 0;
   SetPicture(*IconImg, IconImgRes, look);
@@ -58,7 +58,8 @@ void EverydayActivitiesPrefab::UpdateViews() {
 }
 
 void EverydayActivitiesPrefab::OnClickStarBtn() {
-  if (TriesLeft() < 1) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
+  if (!Global<DailyLevels>().MayFight(*data->table))
+    return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
   ReportDungeonEntry(*data->table);
   Spawn(Utils::Game::RequestEnterDailyFight(data->table->Id, data->timeTable->Term));
 }

@@ -153,7 +153,7 @@ void BattlePage::CheckSaveFight() {
 }
 
 // The answer to a start can be lost for so long that the player has given up, or the game has been closed.
-// Who does not want to fight now can begin the level later, without paying again.
+// Who does not want to fight now can begin the level later without paying again, unless he begins another.
 void BattlePage::OfferUnusedRun() {
   constexpr const char* kDeclinedRun = "DeclinedRun";  // in the device's settings
   const std::string run = Global<Levels>().LevelRevive->seed();
