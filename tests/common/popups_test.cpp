@@ -9,6 +9,7 @@
 #include "data/social/rolling_notices.h"
 #include "engine/ui/list_view.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "tables/item_tables.h"
 #include "ui/framework/item_common_prefab.h"
@@ -163,6 +164,18 @@ TEST_F(Popups, NoticesRollOneAfterTheOther) {
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), Contains("Three"));
   run.Play(8);
   EXPECT_THAT(run.Texts("UIRollingAnnouncement"), testing::IsEmpty());
+}
+
+TEST_F(Popups, ANoticeLiesAboveWhatOpensMeanwhile) {
+  OpenUITips("A toast", false);  // its screen stays in the same group
+  run.Play(3);
+  Global<RollingNotices>().UpdateRollingNotice(
+      R"({"lanaugeNotice":{"English":{"rollCount":1,"content":"One"}}})");
+  run.Play(1);
+  OpenUI("UIEmail");
+  run.Play(1);
+  const auto depth = [](const char* screen) { return FindUI(screen)->object().parent()->SiblingIndex(); };
+  EXPECT_GT(depth("UIRollingAnnouncement"), depth("UIEmail"));
 }
 
 TEST_F(Popups, ANoticeThatASceneChangeKeepsFromOpeningRollsAfterIt) {

@@ -119,6 +119,16 @@ TEST_F(NewPlayer, TheStreakBeginsWhenItsFunctionOpens) {
   EXPECT_TRUE(Finish(Global<RechargeRewards>().RpcCoiledRecharge(11), 0.1)) << "paid for";
 }
 
+TEST_F(NewPlayer, TheOpenStreakShowsAPurchaseThatIsDeliveredLate) {
+  constexpr int32_t kDiamonds = 301;
+  OpenAllFunctions(run);
+  run.Login();
+  OpenUI("UICoiledRecharge");
+  run.Play(1);
+  Buy(*Utils::Table::Load<DRShop>(kDiamonds));
+  EXPECT_THAT(run.Texts("UICoiledRecharge"), Contains("Claim"));
+}
+
 TEST_F(Gifts, SomeWaitForADefeatOrAFullPurse) {
   constexpr int32_t kAfterDefeat = 3507, kForTheRich = 3508, kLevel = 1, kBothUnlocked = 30;
   SetLevelNow(run, kBothUnlocked);
@@ -253,6 +263,17 @@ TEST_F(Gifts, AHeroFromAGiftIsPresentedOnceAndTakesAFreePlace) {
   EXPECT_FALSE(IsOpen("UIShowRecruit"));
   const auto hero = Global<Heroes>().GetRole(Utils::Table::Load<DRLimitGift>(kHeroGift)->ShowSkill);
   EXPECT_TRUE(hero && hero->battle());
+}
+
+TEST_F(Gifts, WhoTapsOnAfterTheFreeGiftIsNotSentToTheStore) {
+  Open("UILimitedPacksList");
+  for (const bool award : {true, false}) {
+    Tap(run, "UILimitedPacksList", "OnClickEntryBtn");
+    EXPECT_EQ(IsOpen("UIAward"), award);
+    Utils::UI::DeleteUI("UIAward");
+    run.Play(0.3);
+  }
+  EXPECT_EQ(run.link->Count("rpc/rpc_store_order"), 0);
 }
 
 TEST_F(Gifts, ADoubleTapBuysOnce) {

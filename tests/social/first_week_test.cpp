@@ -65,6 +65,9 @@ TEST_F(FirstWeek, TasksStopCountingAfterSevenDaysAndPayForTwoMore) {
   EXPECT_THAT(run->Texts(kChallenge), Contains("Rewards end in"));
   Tap(*run, kChallenge, "OnClickTask");
   EXPECT_EQ(jumps, 0);
+  run->app.PassBy(2 * 86'400);
+  run->Play(3);
+  EXPECT_FALSE(Utils::UI::IsOpen(kChallenge));
   Visit(9);
   EXPECT_FALSE(Global<Functions>().FuncUnLock(Function::SevenDays));
   EXPECT_EQ(RefusalOf({"rpc_get_seven_day_award", 3}), "OutDate");

@@ -53,7 +53,7 @@ TEST_F(TalentScreen, MaterialsAndVideosLeadToAKeyTalent) {
   Open("UITalent");
   const int64_t gold = Owned(kGold);
   TapStep(12, "OnClickKeyEvolvedBtn");
-  EXPECT_TRUE(Shows("Learn the talents below it first"));
+  EXPECT_TRUE(Shows("Learn the talent beside it first"));
   TapStep(12);
   Press("OnClickAdUnlockBtn");
   EXPECT_EQ(Progress().commons(), 12);

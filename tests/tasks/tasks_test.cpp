@@ -14,6 +14,7 @@
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
 #include "framework/constants.h"
+#include "game/finger.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "shop.pb.h"
@@ -141,6 +142,35 @@ TEST_F(TaskScreens, EveryListGoesThereThenClaimsOnce) {
       EXPECT_EQ(PressRow(screen, task.Id).state, ClaimState::Claimed);
     EXPECT_FALSE(Succeeds(list.tab > 3 ? tasks.PrcReceiveTask(task.Id) : tasks.RpcReceiveTask(task.Id)));
     EXPECT_EQ(list.medals(), medals + task.Medals);
+  }
+}
+
+// Each claim opens the award pop-up. In the end "Go" lies under his finger.
+TEST_F(TaskScreens, WhoGoesOnTappingInOnePlaceIsNotLedAway) {
+  run.Change([](auto& call) { localserver::RaiseTasks(call, PassMainLevel, 2); });
+  Do(PatrolGainCount, 5);
+  const std::pair<const char*, const char*> lists[] = {{"UITargetTask", "OnClickTask"},
+                                                       {"UIResidentActivity", "OnClickReceiveBtn"}};
+  for (const auto& [screen, button] : lists) {
+    SCOPED_TRACE(screen);
+    Object& root = Open(screen, int32_t(Kind::LevelTask));
+    if (!root.FindBelow<TaskList>()) engine::Press("OnClickBtn", "2");
+    run.Play(0.5);
+    const auto widgets = ReachableWidgets();
+    const auto claim = std::ranges::find_if(widgets, [&](auto& widget) { return widget.Is(button); });
+    ASSERT_NE(claim, widgets.end());
+    const Vec2 finger = engine::TapPoint(*claim->object()).value();
+    const auto tap = [&] {
+      engine::TapAt(finger);
+      run.Play(0.6);
+    };
+    tap();
+    EXPECT_TRUE(IsOpen("UIAward"));
+    tap();
+    tap();
+    EXPECT_TRUE(IsOpen(screen));
+    tap();
+    EXPECT_FALSE(IsOpen(screen));
   }
 }
 

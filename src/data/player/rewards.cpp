@@ -46,6 +46,13 @@ bool Rewards::BeingShown() const {
          Utils::UI::IsOpen("UIAwardAnimation");
 }
 
+void Rewards::Closed() {
+  closed_at_ = Now().real;
+  RewardCloseEvent.Raise();
+}
+
+bool Rewards::JustClosed() const { return Now().real < closed_at_ + kJustNow; }
+
 void Rewards::ShowWaiting() {
   LetGo();
   const bool busy = Global<ServerConnection>().inFight || Utils::IsLoading();

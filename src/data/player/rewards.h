@@ -36,12 +36,18 @@ class Rewards : public Feature {
   bool BeingShown() const;  // something is on its way to the player: held, in the pop-up or flying
 
   Event<> RewardCloseEvent;  // the award pop-up has closed, whoever opened it
+  void Closed();             // the pop-up itself calls this
+  // A moment ago. The finger of a player who goes on claiming then still lies where "Claim" was: what has
+  // taken its place must not lead him away.
+  bool JustClosed() const;
 
   void RewardNotice(const std::string& json);  // the server's message
   void ShowWaiting();                          // in every frame
 
  private:
   void LetGo();
+  static constexpr double kJustNow = 0.8;                // seconds
+  double closed_at_ = -kJustNow;                         // real time
   PerLogin<std::vector<std::shared_ptr<IntMap>>> held_;  // those of holders that are gone are only ours
   PerLogin<IntMap> waiting_;
 };

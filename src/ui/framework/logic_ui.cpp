@@ -49,6 +49,15 @@ std::string LogicUIComponent::GetTop2ActiveUIName() const {
   return names;
 }
 
+bool LogicUIComponent::IsCovered(const LogicUIBase& notice) {
+  const Object& group = *notice.object().parent();
+  if (group.SiblingIndex() > group.parent()->Child("Normal")->SiblingIndex()) return false;
+  return std::ranges::all_of(TheForms().In(notice.group()), [](engine::Form* form) {
+    auto* screen = dynamic_cast<LogicUIBase*>(form);
+    return screen && IsNotice(*screen);
+  });
+}
+
 void LogicUIComponent::Delete(const LogicUIBase* except, bool hidden_too) {
   for (int32_t serial : TheForms().Loading()) TheForms().Close(serial);
   CloseIf([&](LogicUIBase& screen) {

@@ -13,6 +13,9 @@ class LogicUIComponent : public IGameFrameworkComponent {
   void DeleteAll(const LogicUIBase* noDeleteThis = nullptr) { Delete(noDeleteThis, false); }
   // Hidden ones, too.
   void DeleteAllShow(const LogicUIBase* noDeleteThis = nullptr) { Delete(noDeleteThis, true); }
+  // Whether a toast or rolling announcement lies below a screen that opened later, and should Raise() itself.
+  // False while something else stands in its group, which would then cover that screen.
+  static bool IsCovered(const LogicUIBase& notice);
   static void CloseIf(const std::function<bool(LogicUIBase&)>& leaves);
   DESCRIBE()
 

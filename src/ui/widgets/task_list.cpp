@@ -1,6 +1,7 @@
 #include "ui/widgets/task_list.h"
 
 #include "data/main/main_screen.h"
+#include "data/player/rewards.h"
 #include "engine/core/text.h"
 #include "framework/loading/material_cache.h"
 #include "framework/tips.h"
@@ -81,7 +82,7 @@ void TaskList::Refresh() {
 Task<> TaskList::Press(TaskLook task) {
   if (task.state == ClaimState::Claimed) co_return Utils::UI::OpenUITips("Btn_Task_Taken", true);
   if (task.state == ClaimState::Open) {
-    if (Now().real < claimed_at_ + kRowsSettle) co_return;
+    if (Now().real < claimed_at_ + kRowsSettle || Global<Rewards>().JustClosed()) co_return;
     if (task.jump != 0 && !Global<MainScreen>().CanSkip(task.jump)) co_return;
     if (source_.go) co_return source_.go(task);
     if (task.jump == 0) co_return Utils::UI::OpenUITips("Btn_Task_Incomplete", true);

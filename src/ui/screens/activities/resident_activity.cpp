@@ -4,6 +4,7 @@
 #include "data/activities/resident_awards.h"
 #include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
+#include "data/player/rewards.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
@@ -169,7 +170,7 @@ void UIResidentActivity::OnClickSignInBtn(TaskLook day) {
 }
 
 void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
-  if (ClaimIfDue(task->Id)) return;
+  if (ClaimIfDue(task->Id) || Global<Rewards>().JustClosed()) return;
   if (Global<MainScreen>().UIMainSkip(task->Jump)) CloseSelf();
 }
 

@@ -141,6 +141,6 @@ void UIAward::OnDestoryDisplay() {
     const bool introduced = Utils::UI::IsOpen("UICheckRole") || Utils::UI::IsOpen("UIBattle");
     if (!heroes.empty() && !Utils::IsLoading() && !introduced)
       Utils::UI::OpenUI("UIShowRecruit", Utils::UIParameter::UIShowRecruit{.rewards = heroes});
-    Global<Rewards>().RewardCloseEvent.Raise();
+    Global<Rewards>().Closed();
   });
 }

@@ -2,6 +2,7 @@
 // round and hears from it when the text has passed.
 #include "data/social/rolling_notices.h"
 #include "engine/ui/layout.h"
+#include "ui/framework/logic_ui.h"
 #include "ui/framework/screen.h"
 
 using Parameter = Utils::UIParameter::UIRollingAnnouncement;
@@ -64,6 +65,7 @@ void UIRollingAnnouncement::OnRefreshView(const std::any&) {
 
 void UIRollingAnnouncement::OnUpdateEveryFrame(float seconds) {
   constexpr double kLinger = 1;  // the empty banner waits for the next text
+  if (rollingNotice->object().Active() && LogicUIComponent::IsCovered(*this)) Raise();
   if (!isPlaying) {
     if (Now().game > OverTime + kLinger) rollingNotice->Hide();
   } else if (!rollingNotice->CustomUpdate(seconds)) {

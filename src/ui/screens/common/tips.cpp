@@ -9,6 +9,7 @@
 #include "framework/objects/game_object_pool.h"
 #include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
+#include "ui/framework/logic_ui.h"
 #include "ui/framework/ui_display.h"
 #include "util/text.h"
 
@@ -118,12 +119,8 @@ void UITips::InitData(const std::string& text, bool language) {
   Utils::Sound::PlaySound(AudioIDType::PopText);
 }
 
-// Toasts stay above a screen that opens while they are shown, unless raising their group would cover it.
 void UITips::OnUpdateEveryFrame(float) {
-  if (!root->FindBelow<TipsPrefab>(false)) return;
-  const Object& own = *object().parent();
-  const bool covered = own.SiblingIndex() < own.parent()->Child("Normal")->SiblingIndex();
-  if (covered && own.children().size() == 1) Raise();
+  if (root->FindBelow<TipsPrefab>(false) && LogicUIComponent::IsCovered(*this)) Raise();
 }
 
 void Utils::UI::OpenUITips(std::string content, bool language, std::source_location by) {

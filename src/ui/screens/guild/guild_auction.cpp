@@ -34,8 +34,9 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
   void OnRefreshView(const std::any&) override { RefreshUI(); }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickCut() {
-    co_await Global<GuildMarket>().RpcGuildAuctionCut();
+    const bool cut = co_await Global<GuildMarket>().RpcGuildAuctionCut();
     cut_at_ = Now().real;
+    if (cut) records->ScrollTo(records->Count() - 1);  // his own is the latest
   }
   // Takes the place of the other button, where a second tap must not buy.
   void OnClickBuy() {

@@ -67,6 +67,7 @@ void UICoiledRecharge::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-33");
   ShowToday();
   Global<ServerConnection>().Renewed.Add(this, &UICoiledRecharge::ShowToday);
+  Global<RechargeRewards>().CoiledRechargeData.Changed.Add(this, &UICoiledRecharge::UpdateItemList);
 }
 
 // Or the first day with a reward that waits.
@@ -122,7 +123,5 @@ Task<> UICoiledRecharge::ReceiveRechargeAward(const DRCoiledRecharge* step) {
     co_return day.Over() ? OpenUITips("Tips_OutDate", true) : LeaveForShop(*this);
   const BusyScope busy(claiming_);
   const bool claimed = co_await Global<RechargeRewards>().RpcCoiledRecharge(step->Id);
-  if (!claimed) co_return;
-  UpdateItemList();
-  AfterStepClaim(RedDotType::CoiledRecharge, Function::CoiledRecharge);
+  if (claimed) AfterStepClaim(RedDotType::CoiledRecharge, Function::CoiledRecharge);
 }

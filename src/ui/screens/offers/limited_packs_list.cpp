@@ -19,7 +19,9 @@ struct LimitPackEntryModel {
 class LimitPackEntryPrefab : public OSAItem<LimitPackEntryModel> {
  public:
   void UpdateViews() override;
-  void OnClickEntryBtn() { Spawn(Global<LimitedGifts>().Obtain(data->gift->Id)); }
+  void OnClickEntryBtn() {
+    if (!Global<Rewards>().JustClosed()) Spawn(Global<LimitedGifts>().Obtain(data->gift->Id));
+  }
 
   Ref<LimitedGiftFace> face;
   Ref<Label> remainTimes;

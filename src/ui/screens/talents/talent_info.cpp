@@ -57,6 +57,8 @@ void TalentInfo::ShowCondition() {
     SetText(condition, "Talent_Learned");
   else if (Global<Wallet>()->level < icon_.table->Level)
     SetText(condition, "Talent_NeedsLevel", icon_.table->Level);
+  else if (icon_.key && icon_.table->Id > progress.commons())
+    SetText(condition, "Talent_NeedsBeside");
   else
     SetText(condition, "Talent_NeedsEarlier");
 }

@@ -37,6 +37,7 @@ class UISevenDayChallenge : public UIDisplay<DataUISevenDayChallenge> {
 
  private:
   void ShowDays();
+  void Renew();
   void UpdateLock();
   void UpdateCountdown();
   void OnChangeValue(int32_t day);
@@ -70,13 +71,19 @@ void UISevenDayChallenge::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-23");
   ShowDays();
   if (medalinfo) medalinfo->UpdateSevenDays();
-  Global<ServerConnection>().Renewed.Add(this, &UISevenDayChallenge::ShowDays);
+  Global<ServerConnection>().Renewed.Add(this, &UISevenDayChallenge::Renew);
   Global<SevenDayChallenge>().SevenDaysInfo.Changed.Add(challengelist.Get(), &TaskList::Refresh);
 }
 
 void UISevenDayChallenge::ShowDays() {
   UpdateLock();
   UpdateCountdown();
+}
+
+void UISevenDayChallenge::Renew() {
+  if (Utils::TimeHelp::CurTime() < SevenDaysRewardEnd(BeginTime())) return ShowDays();
+  Utils::UI::OpenUITips("Tips_ActivityEnd", true);
+  CloseSelf();
 }
 
 void UISevenDayChallenge::UpdateLock() {
