@@ -136,6 +136,25 @@ TEST_F(ActivityScreens, WhatWasReachedInAnEndedEventComesByMail) {
   }
 }
 
+TEST_F(ActivityScreens, AnEventThatAnUpdateCutsShortMailsWhatWasReached) {
+  for (const Left& left : kLeft) {
+    if (left.days > 0) continue;
+    EnterActivity(left.activity);
+    WaitUntil(Global<Activities>().Listed(left.activity).end - Utils::TimeHelp::day);
+    Await(Global<Mailbox>().RpcReceiveEmaikAwardAll());
+    Await(Global<Mailbox>().RpcDeleteEmail());
+    run.Change(left.reach);
+    // Now it has ended on its first day.
+    for (const DRActivityList& each : Utils::Table::LoadAll<DRActivityList>())
+      const_cast<DRActivityList&>(each).EndTime = each.OpenTime + Utils::TimeHelp::day;
+    NextDay();
+    const IntMap mailed = MailedAfterEvents();
+    for (const auto& [id, count] : left.reward())
+      EXPECT_GE(mailed.Get(id), count) << "item " << id << " for a player who " << left.name;
+    ASSERT_TRUE(LoadTable("ActivityList"));
+  }
+}
+
 TEST_F(ActivityScreens, WhatIsReachedAfterTheEndIsNotPaid) {
   EnterActivity(kTraining);
   WaitForEndOf(kTraining);

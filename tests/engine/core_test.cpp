@@ -193,6 +193,17 @@ TEST(Object, UpdatesComeInOrderOfFirstActivation) {
   EXPECT_EQ(order, "bab");
 }
 
+TEST(Event, KeepsNothingOfListenersThatHaveEndedEvenWhenItIsNeverRaised) {
+  App app;
+  Event<> event;
+  const auto kept = std::make_shared<int>();
+  for (int i = 0; i < 1000; ++i) {
+    Living listener;
+    event.Add(Owner(listener), [kept] {});
+  }
+  EXPECT_LT(kept.use_count(), 10);
+}
+
 TEST(Waiting, ManyShortWaitsLastAsLongAsTheirSum) {
   for (const double speed : {1., 2.}) {
     for (const double step : {1 / 30., 1 / 60.}) {

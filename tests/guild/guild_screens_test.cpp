@@ -332,7 +332,6 @@ TEST_F(GuildScreens, AnotherMembersOfferIsTakenOnlyWithAChoiceMadeForIt) {
   ASSERT_FALSE(offers.empty());
   const auto offer = (*InOrder(offers).begin()).second;
   ASSERT_GT(offer.goods_out_size(), 1);
-  run.Grant({{offer.goods_in().id(), offer.goods_in().num()}});
   Tap("OnClickShop");
   Tap("OnClickExChange");
   Tap("OnClickExchange");
@@ -342,6 +341,10 @@ TEST_F(GuildScreens, AnotherMembersOfferIsTakenOnlyWithAChoiceMadeForIt) {
   Tap("OnClickExchageOK");
   ExpectToast("GuildExchange_SelecteGoods");
   Tap("OnClickGoods");
+  Tap("OnClickExchageOK");
+  EXPECT_TRUE(IsOpen("UIMaterialDeficiency"));
+  Utils::UI::DeleteUI("UIMaterialDeficiency");
+  run.Grant({{offer.goods_in().id(), offer.goods_in().num()}});
   Tap("OnClickExchageOK");
   EXPECT_EQ(Owned(offer.goods_out(0).id()), offer.goods_out(0).num());
   EXPECT_EQ(Owned(offer.goods_in().id()), 0);

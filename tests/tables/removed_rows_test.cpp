@@ -25,6 +25,7 @@
 #include "mail.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/idle_reward_tables.h"
+#include "tables/ruins_mode_tables.h"
 #include "tables/seven_day_tables.h"
 #include "tables/shop_tables.h"
 #include "tables/task_tables.h"
@@ -293,6 +294,34 @@ TEST_F(RemovedRows, ThePedlarOfTheRuinsKeepsHisOtherCapsules) {
   Start([] { Remove("ExploreCapsule", {kGone}); });
   ASSERT_TRUE(Await(Global<Ruins>().RpcRuinsInfo()));
   EXPECT_THAT(Global<Ruins>().FindByPos(kGrid)->shopcelldata().ids(), testing::ElementsAre(kKept));
+}
+
+TEST_F(RemovedRows, TheRuinsOfferAnotherFightAndAnotherEvent) {
+  constexpr int32_t kFight = 2, kEvent = 4, kOtherLevel = 1;
+  const auto cell = [](int32_t grid) { return *Global<Ruins>().FindByPos(grid); };
+  Start();
+  OpenAllFunctions(*run);
+  ASSERT_TRUE(Await(Global<Ruins>().RpcRuinsInfo()));
+  const int32_t level = cell(kFight).fightcelldata().levelid();
+  const int32_t event = Utils::Table::LoadAll<DRExploreEvent>().front().Id;
+  run->Change([=](auto& call) {
+    auto& map = *call.player.template Change<proto::user::RuinsInfo>().mutable_season()->mutable_mapinfo();
+    auto& changed = (*map.mutable_cellmap())[kEvent];
+    changed.clear_fightcelldata();
+    changed.set_type(proto::user::RuinsCellType::Event);
+    changed.mutable_eventcelldata()->set_eventtypeid(event);
+    map.set_currgridnumb(kFight);
+  });
+  Start([=] {
+    Remove("Level", {level});
+    Remove("ExploreEvent", {event});
+    for (const auto& plan : Utils::Table::LoadAll<DRExploreData>())
+      std::ranges::replace(const_cast<DRExploreData&>(plan).LevelGroups, level, kOtherLevel);
+  });
+  ASSERT_TRUE(Await(Global<Ruins>().RpcRuinsInfo()));
+  EXPECT_TRUE(Load<DRLevel>(cell(kFight).fightcelldata().levelid()));
+  EXPECT_NE(cell(kEvent).eventcelldata().eventtypeid(), event);
+  EXPECT_EQ(Global<Ruins>().ruinsInfo->season().mapinfo().currgridnumb(), kFight);
 }
 
 TEST_F(RemovedRows, ChestsAndSweepsGoOnWithTheLevelsThatAreLeft) {

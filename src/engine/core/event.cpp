@@ -16,12 +16,18 @@ struct EventBase::List {
   std::vector<std::unique_ptr<Listener>> listeners;
   int dispatches = 0;
   int last_handle = 0;
+
+  void Prune() {
+    if (dispatches == 0) std::erase_if(listeners, [](auto& l) { return !l->Active(); });
+  }
 };
 
 EventBase::EventBase() : list_(std::make_shared<List>()) {}
 
 void EventBase::Insert(Owner owner, const Key& key, Callback call) {
-  list_->listeners.push_back(std::make_unique<List::Listener>(std::move(owner), key, std::move(call)));
+  auto& listeners = list_->listeners;
+  if (listeners.size() == listeners.capacity()) list_->Prune();  // some events are hardly ever raised
+  listeners.push_back(std::make_unique<List::Listener>(std::move(owner), key, std::move(call)));
 }
 int EventBase::Insert(Owner owner, Callback call) {
   const int handle = ++list_->last_handle;
@@ -56,7 +62,8 @@ void EventBase::Dispatch(const void* const* arguments) const {
     auto& listener = *list->listeners[i];
     if (listener.Active()) Guard("event", [&] { listener.call(arguments); });
   }
-  if (--list->dispatches == 0) std::erase_if(list->listeners, [](auto& l) { return !l->Active(); });
+  --list->dispatches;
+  list->Prune();
 }
 
 }  // namespace engine

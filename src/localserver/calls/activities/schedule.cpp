@@ -5,6 +5,7 @@
 #include "localserver/checks.h"
 #include "localserver/functions.h"
 #include "tables/activity_tables.h"
+#include "util/contains.h"
 #include "util/table.h"
 #include "util/time_help.h"
 
@@ -17,7 +18,8 @@ constexpr int64_t kCycle = 28 * Utils::TimeHelp::day;
 
 struct SeenRuns {
   engine::OrderedMap<int32_t, int64_t> begin;  // activity → begin of the last run that NewRuns returned
-  DESCRIBE(begin)
+  engine::OrderedMap<int32_t, int64_t> end;    // and its end, as the tables had it on his last visit
+  DESCRIBE(begin, end)
 };
 
 std::optional<Window> RunAt(const DRActivityList& activity, int64_t now) {
@@ -59,7 +61,16 @@ std::vector<ActivityRun> RunsAt(FestivalActivityType kind, int64_t time) {
 }
 
 std::vector<ActivityRun> RunningActivities(const CallContext& call, FestivalActivityType kind) {
-  return RunsAt(kind, call.now);
+  auto runs = RunsAt(kind, call.now);
+  if (!call.mailed) return runs;
+  // What is claimed by mail may belong to a run that an update has cut short.
+  const auto& seen = call.player.Get<SeenRuns>();
+  for (const DRActivityList* row : Utils::Table::Group(&DRActivityList::Type, int32_t(kind))) {
+    const Window run{seen.begin.Get(row->Id), seen.end.Get(row->Id)};
+    if (run.begin <= call.now && call.now < run.end && !Contains(runs, row, &ActivityRun::row))
+      runs.push_back({run, row});
+  }
+  return runs;
 }
 
 std::optional<Window> ActivityWindow(CallContext& call, FestivalActivityType kind, int32_t content) {
@@ -81,11 +92,19 @@ ActivityRun RequireActivity(const CallContext& call, FestivalActivityType kind) 
 }
 
 std::vector<ActivityRun> NewRuns(CallContext& call, FestivalActivityType kind) {
-  auto runs = RunningActivities(call, kind);
-  std::erase_if(runs,
-                [&](auto& run) { return call.player.Get<SeenRuns>().begin.Get(run.row->Id) >= run.begin; });
-  for (const ActivityRun& run : runs) call.player.Change<SeenRuns>().begin.Set(run.row->Id, run.begin);
-  return runs;
+  auto& seen = call.player.Change<SeenRuns>();
+  std::vector<ActivityRun> fresh;
+  for (const DRActivityList* row : Utils::Table::Group(&DRActivityList::Type, int32_t(kind))) {
+    const auto run = RunAt(*row, call.now);
+    const int64_t end = seen.end.Get(row->Id);
+    // An update may have moved the begin of the run that he is in.
+    if (run && run->begin > seen.begin.Get(row->Id) && run->begin >= end) {
+      seen.begin.Set(row->Id, run->begin);
+      fresh.push_back({*run, row});
+    }
+    seen.end.Set(row->Id, run ? run->end : std::min(end, call.now));
+  }
+  return fresh;
 }
 
 bool CanEnter(CallContext& call, const DRActivityList& activity) {
@@ -102,8 +121,15 @@ bool CanEnter(CallContext& call, const DRActivityList& activity) {
 
 std::vector<ActivityRun> EndedRuns(const CallContext& call, FestivalActivityType kind) {
   if (call.last_day_end == 0) return {};
-  auto runs = RunsAt(kind, call.last_day_end - 1);
-  std::erase_if(runs, [&](const ActivityRun& run) { return run.end > call.now; });
+  const auto& seen = call.player.Get<SeenRuns>();
+  std::vector<ActivityRun> runs;
+  for (const DRActivityList* row : Utils::Table::Group(&DRActivityList::Type, int32_t(kind))) {
+    auto run = RunAt(*row, call.last_day_end - 1);
+    // It ran on his last visit, and an update has moved its end before that.
+    if (!run && seen.end.Get(row->Id) >= call.last_day_end)
+      run = Window{seen.begin.Get(row->Id), call.last_day_end};
+    if (run && run->end <= call.now) runs.push_back({*run, row});
+  }
   return runs;
 }
 

@@ -75,7 +75,10 @@ IntMap VictoryReward(const DRLevel& level) {
 // with the gold that was picked up.
 IntMap SettleGoldLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
   constexpr int32_t kMostStars = 5;
-  const DRLevelSpecialTime& variant = VariantOf(level);
+  const auto& variants = Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id);
+  if (variants.empty())
+    return {};  // an update has closed it during the fight: only what was picked up counts
+  const DRLevelSpecialTime& variant = *variants.front();
   const auto most = [&](size_t kind) { return kind < variant.EnemyNum.size() ? variant.EnemyNum[kind] : 0; };
   const int32_t bosses = std::min(result.boss_kill(), most(1));
   const int32_t others = std::min(result.level_kill() - bosses, most(0));

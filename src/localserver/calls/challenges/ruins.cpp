@@ -83,7 +83,9 @@ void RenewPass(CallContext& call, RuinsPassport& pass) {
 // Only the medals are sure to outlast a season. Rewards that were left come by mail.
 void RenewSeason(CallContext& call) {
   const RuinsSeasonInfo now = SeasonAt(call.now);
-  if (!now.isopen() || call.player.Get<RuinsInfo>().season().seasonnumber() == now.seasonnumber()) return;
+  if (!now.isopen()) return;
+  if (call.player.Get<RuinsInfo>().season().seasonnumber() == now.seasonnumber())
+    return RepairRuinsFloor(call);
   auto& info = call.player.Change<RuinsInfo>();
   if (info.createtime() == 0) info.set_createtime(call.now);
   MailUnclaimed(call, ruins::PointTasks(info.season()));

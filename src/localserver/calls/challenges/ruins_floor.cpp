@@ -1,9 +1,12 @@
 #include "localserver/calls/challenges/ruins_floor.h"
 
+#include <set>
+
 #include "consts.pb.h"
 #include "data/challenges/ruins_rules.h"
 #include "framework/constants.h"
 #include "localserver/checks.h"
+#include "tables/level_tables.h"
 #include "tables/patterns.h"
 #include "tables/ruins_mode_tables.h"
 #include "user.pb.h"
@@ -21,6 +24,9 @@ constexpr int32_t kRows = int32_t(std::size(kRowStarts)) - 1;
 constexpr int32_t kCapsulesPerPick = 3;
 
 int32_t RowSize(int32_t row) { return kRowStarts[row + 1] - kRowStarts[row]; }
+int32_t RowOfCell(int32_t grid) {
+  return int32_t(std::ranges::upper_bound(kRowStarts, grid) - kRowStarts) - 1;
+}
 
 // Up to `count` different capsules, by weight. `type` limits them to one kind.
 IntList DrawCapsules(CallContext& call, const RuinsBag& bag, int32_t count,
@@ -94,6 +100,7 @@ void FillRow(CallContext& call, const DRExploreLevel& plan, const RuinsBag& bag,
         PickByWeight(call.random, plan.EventProbability, [](auto& kind) { return kind.second; });
     Require(drawn && RuinsCellType_IsValid(drawn->first), errors::ConfigError);
     RuinsCell& cell = (*floor.mutable_cellmap())[grid];
+    cell.Clear();
     cell.set_gridnumb(grid);
     cell.set_type(RuinsCellType(drawn->first));
     switch (cell.type()) {
@@ -124,6 +131,19 @@ std::map<int32_t, const DRExploreLevel*> PlansOf(CallContext& call, int32_t stor
   return plans;
 }
 
+// False when an update has removed what the cell holds.
+bool Exists(const RuinsCell& cell) {
+  using Utils::Table::Load;
+  const auto exist = [](const auto& choices) {
+    return std::ranges::all_of(choices, [](int32_t id) { return bool(Load<DRExploreSubEvent>(id)); });
+  };
+  const auto& event = cell.eventcelldata();
+  if (cell.has_eventcelldata() && !Load<DRExploreEvent>(event.eventtypeid())) return false;
+  if (cell.has_fightcelldata())
+    return Load<DRExploreLevel>(cell.id()) && Load<DRLevel>(cell.fightcelldata().levelid());
+  return exist(event.evtids()) && exist(cell.supplycelldata().evtids());
+}
+
 }  // namespace
 
 FloorMapData BuildRuinsFloor(CallContext& call, int32_t storey, const RuinsBag& bag) {
@@ -138,6 +158,16 @@ FloorMapData BuildRuinsFloor(CallContext& call, int32_t storey, const RuinsBag& 
   return floor;
 }
 
+void RepairRuinsFloor(CallContext& call) {
+  std::set<int32_t> rows;
+  for (const auto& [grid, cell] : call.player.Get<RuinsInfo>().season().mapinfo().cellmap())
+    if (!Exists(cell)) rows.insert(RowOfCell(grid));
+  if (rows.empty()) return;
+  auto& season = *call.player.Change<RuinsInfo>().mutable_season();
+  for (const auto& [row, plan] : PlansOf(call, season.currstage()))
+    if (rows.contains(row)) FillRow(call, *plan, season.baginfo(), *season.mutable_mapinfo());
+}
+
 IntList DrawRuinsShop(CallContext& call, const RuinsBag& bag) {
   IntMap shelves;  // capsule type → how many
   for (const DRExploreShop& shelf : Utils::Table::LoadAll<DRExploreShop>()) shelves.Add(shelf.CapsuleType, 1);
@@ -150,7 +180,7 @@ IntList DrawRuinsShop(CallContext& call, const RuinsBag& bag) {
 IntList NextRuinsCells(const FloorMapData& floor) {
   if (floor.currselectgn() != 0) return {floor.currselectgn()};
   const int32_t here = floor.currgridnumb();
-  const int32_t row = int32_t(std::ranges::upper_bound(kRowStarts, here) - kRowStarts) - 1;
+  const int32_t row = RowOfCell(here);
   if (row < 0 || row + 1 >= kRows) return {};
   IntList cells = ruins::ReachableColumns(row, here - kRowStarts[row], RowSize(row + 1));
   for (int32_t& cell : cells) cell += kRowStarts[row + 1];

@@ -11,6 +11,8 @@ namespace localserver {
 
 proto::user::FloorMapData BuildRuinsFloor(CallContext& call, int32_t storey,
                                           const proto::user::RuinsBag& bag);
+// Draws the rows of the player's floor anew in which an update has removed a level or an event.
+void RepairRuinsFloor(CallContext& call);
 IntList DrawRuinsShop(CallContext& call, const proto::user::RuinsBag& bag);  // the capsules of one offer
 IntList NextRuinsCells(const proto::user::FloorMapData& floor);              // those that can be entered now
 
