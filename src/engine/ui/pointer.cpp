@@ -70,7 +70,7 @@ bool Covers(const Object* a, const Object& b) {
 }
 
 // The second tap of a double tap is meant for what took the first, not for what has appeared in its place.
-void FeedOnce(Pointers& pointers, Touch touch) {
+void FeedFinger(Pointers& pointers, Touch touch) {
   constexpr double kDoubleTap = 0.4;  // seconds
   constexpr float kSamePlace = 40;
   struct LastTap {
@@ -124,7 +124,7 @@ bool Click(Object& o) {
 
 void Pointers::Step() {
   auto& input = App::State<Input>();
-  for (size_t i = 0; i < input.touches.size(); ++i) FeedOnce(*this, input.touches[i]);
+  for (size_t i = 0; i < input.touches.size(); ++i) FeedFinger(*this, input.touches[i]);
   if (input.wheel != Vec2{})
     Send(DragTaker(TakerOf(ObjectAt(input.mouse), PointerTarget::kDrag), input.wheel), PointerTarget::kDrag,
          [&](PointerTarget& t) { t.OnWheel(input.wheel); });
