@@ -12,6 +12,7 @@
 #include "data/main/chapter_chests.h"
 #include "data/offers/passes.h"
 #include "data/offers/purchases.h"
+#include "data/offers/season_rewards.h"
 #include "data/social/mailbox.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
@@ -357,6 +358,14 @@ TEST_F(RemovedRows, ASeasonGoesOnWithoutThoseBeforeIt) {
   day += 28;
   Start();
   EXPECT_EQ(season().level(), 1) << "a new season";
+}
+
+TEST_F(RemovedRows, NothingCanBeClaimedBeforeTheFirstSeason) {
+  constexpr int32_t kPresent = 1;
+  Start();
+  EXPECT_FALSE(GetSeasonReceiveList().empty());
+  Start([] { Remove("SeasonSchedule", {kPresent}); });
+  EXPECT_TRUE(GetSeasonReceiveList().empty());
 }
 
 TEST_F(RemovedRows, TheRuinsOfferAnotherFightAndAnotherEvent) {
