@@ -299,7 +299,10 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   Tap("OnClickAD");
   ExpectToast("Tips_Count_NotEnough");
   EXPECT_FALSE(IsGrey("OnClickCost"));
-  earn("OnClickCost");
+  Tap("OnClickCost");
+  Utils::UI::DeleteUI("UIAward");
+  run.Play(0.3);
+  Tap("OnClickCost");  // too soon after the award
   EXPECT_THAT(run.Texts("UIGuildContribute"), Contains("3 left today"));
   EXPECT_EQ(Owned(Const::GuildCoinID), 40);
   Back();
@@ -332,7 +335,6 @@ TEST_F(GuildScreens, AnotherMembersOfferIsTakenOnlyWithAChoiceMadeForIt) {
   ASSERT_FALSE(offers.empty());
   const auto offer = (*InOrder(offers).begin()).second;
   ASSERT_GT(offer.goods_out_size(), 1);
-  run.Grant({{offer.goods_in().id(), offer.goods_in().num()}});
   Tap("OnClickShop");
   Tap("OnClickExChange");
   Tap("OnClickExchange");
@@ -342,6 +344,10 @@ TEST_F(GuildScreens, AnotherMembersOfferIsTakenOnlyWithAChoiceMadeForIt) {
   Tap("OnClickExchageOK");
   ExpectToast("GuildExchange_SelecteGoods");
   Tap("OnClickGoods");
+  Tap("OnClickExchageOK");
+  EXPECT_TRUE(IsOpen("UIMaterialDeficiency"));
+  Utils::UI::DeleteUI("UIMaterialDeficiency");
+  run.Grant({{offer.goods_in().id(), offer.goods_in().num()}});
   Tap("OnClickExchageOK");
   EXPECT_EQ(Owned(offer.goods_out(0).id()), offer.goods_out(0).num());
   EXPECT_EQ(Owned(offer.goods_in().id()), 0);

@@ -135,6 +135,8 @@ TEST_F(HeroScreens, SettingHeroesAsideBeginsWithThoseWhoDoNotFight) {
   EXPECT_TRUE(WidgetsOn<OSAGridAdapter>("UIMain").front()->CellOf(0));
   Press("OnClickStop");
   EXPECT_THAT(Read("UIMain"), HasSubstr("Set aside (1/"));
+  Press("UIMain", "tabs", 1);
+  EXPECT_THAT(Read("UIMain"), HasSubstr("This hero is set aside."));
 }
 
 TEST_F(HeroScreens, HeroesBeyondThePlacesLeaveTheTeam) {

@@ -179,6 +179,9 @@ TEST_F(MachineScreens, TheLeastModulesAreFedFirstAndBetterOnesOnlyAfterAQuestion
   Press("OnClickUpgradeBtn");
   EXPECT_EQ(of_kind(kLeftChip).size(), 1u);
   EXPECT_EQ(of_kind(kBetterChip).size(), 1u);
+  Close("UIEquipUpgradeTips");
+  Press("OnClickUpgradeBtn");
+  EXPECT_THAT(Read("UITips"), HasSubstr("Fully upgraded."));
   Utils::UI::CloseAll();
 
   run.Grant({{kLeftChip, 1}});
@@ -206,6 +209,7 @@ TEST_F(MachineScreens, FollowWhatWasDoneWithoutAnAnswer) {
   Press("OnClickSelectAllBtn");
   giveUp("OnClickUpgradeBtn");
   EXPECT_EQ(chips.MechaChipList().size(), 1u);
+  EXPECT_THAT(Read("UIPetChipUnWearUp"), HasSubstr("No spare modules."));
   Press("OnClickUpgradeBtn");
   EXPECT_EQ(run.link->Count("rpc/rpc_mecha_chip_upgrade"), 0) << "with modules that are gone";
   Close("UIPetChipUnWearUp");

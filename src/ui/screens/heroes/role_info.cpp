@@ -53,7 +53,7 @@ class RoleInfoPanel : public ComponentBase {
   Ref<RoleName> roleNameCtrl;
   Ref<RoleRarityInfo> rartityInfo;
   Ref<ModelHolder> root;
-  Ref<Label> roleLV, roleAtk, profTxt, skillName, passSkillName, PassiveSkillDesc, whyNoStop;
+  Ref<Label> roleLV, roleAtk, profTxt, skillName, passSkillName, PassiveSkillDesc, whyNoButton;
   Ref<Image> skillIcon, passSkillIcon, PassiveSkillIcon;
   Ref<CostMaterialCommon> materialCommonTab;
   Ref<Object> upReddot, proReddot, dressBtn, showDefault;
@@ -64,7 +64,7 @@ class RoleInfoPanel : public ComponentBase {
   Ref<RoleProficiencyInfo> profInfo;
   Ref<RoleStoryInfo> roleStory;
   DESCRIBE(allroleList, tabs, roleNameCtrl, rartityInfo, root, roleLV, roleAtk, profTxt, skillName,
-           passSkillName, PassiveSkillDesc, whyNoStop, skillIcon, passSkillIcon, PassiveSkillIcon,
+           passSkillName, PassiveSkillDesc, whyNoButton, skillIcon, passSkillIcon, PassiveSkillIcon,
            materialCommonTab, upReddot, proReddot, dressBtn, showDefault, rankBg, showBattle, showStop,
            unlockRole, upgradeInfo, profInfo, roleStory)
   ACTIONS(OnClickFigure, OnClickChangeBtn, OnClickUnBattle, OnClickStop, OnClickUnStop, OnUpBtn,
@@ -133,6 +133,15 @@ int BattleButtonFor(const Role& hero) {
 
 int StopButtonFor(const Role& hero) {
   return hero.battle() || (!hero.disable() && SetAside() >= Places().stop) ? kNoButton : hero.disable();
+}
+
+// The text key of why the tab has no button for the hero; empty when it has one.
+std::string WhyNoButton(const Role& hero, HeroListMode tab) {
+  if (tab == HeroListMode::Battle && BattleButtonFor(hero) == kNoButton)
+    return hero.disable() ? "Hero_IsAside" : "Hero_OneStays";
+  if (tab == HeroListMode::Stop && StopButtonFor(hero) == kNoButton)
+    return hero.battle() ? "Hero_AsideHint" : "Hero_AsideFull";
+  return "";
 }
 
 std::string CountedTitle(const std::string& key, int32_t count, int32_t places) {
@@ -258,10 +267,10 @@ void RoleInfoPanel::RefreshButton() {
   const auto hero = curRole();
   SetObjActive(showDefault, hero && curToggleType == HeroListMode::Default);
   ShowOnly(showBattle, hero && curToggleType == HeroListMode::Battle ? BattleButtonFor(*hero) : kNoButton);
-  const int stop = hero && curToggleType == HeroListMode::Stop ? StopButtonFor(*hero) : kNoButton;
-  ShowOnly(showStop, stop);
-  SetObjActive(whyNoStop, hero && curToggleType == HeroListMode::Stop && stop == kNoButton);
-  if (hero) SetText(whyNoStop, hero->battle() ? "Hero_AsideHint" : "Hero_AsideFull");
+  ShowOnly(showStop, hero && curToggleType == HeroListMode::Stop ? StopButtonFor(*hero) : kNoButton);
+  const std::string why = hero ? WhyNoButton(*hero, curToggleType) : "";
+  SetObjActive(whyNoButton, !why.empty());
+  SetText(whyNoButton, why);
   SetTextEx(tabs->Item(int32_t(HeroListMode::Battle))->title,
             CountedTitle("RoleTable_2", Fielded(), Places().battle));
   SetTextEx(tabs->Item(int32_t(HeroListMode::Stop))->title,

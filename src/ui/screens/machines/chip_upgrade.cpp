@@ -34,8 +34,9 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   Ref<OSAPetChipItem> card;
   Ref<OSAGridAdapter> chipList;
   Ref<ChipPartFilter> partFilter;
+  Ref<Object> empty;
   DESCRIBE(chipname, currlevel, nextlevel, currexp, curr_base_attri, next_base_attri, expSlider, card,
-           chipList, partFilter)
+           chipList, partFilter, empty)
   ACTIONS(OnPartFilterValueChanged, OnClickSelectAllBtn, OnClickUpgradeBtn)
 
  protected:
@@ -114,6 +115,7 @@ void UIPetChipUnWearUp::Redraw() {
   for (const auto& food : Candidates())
     cards.push_back(
         {food, {this, &UIPetChipUnWearUp::OnClickChipItem}, Contains(selected_chip, food->uid())});
+  SetObjActive(empty, cards.empty());
   chipList->SetItems(std::move(cards));
   card->SetModel({chip});
   SetText(chipname, Utils::Table::Load<DRWarChip>(chip->cid())->Name);
@@ -156,7 +158,10 @@ void UIPetChipUnWearUp::OnClickSelectAllBtn() {
   Redraw();
 }
 
+// Marks stay when he switches to another worn chip, which may be at the top.
 void UIPetChipUnWearUp::OnClickUpgradeBtn() {
+  const auto chip = Chip();
+  if (chip && GetCurrChipMaxNeedExp(*chip) <= 0) return Utils::UI::OpenUITips("UIPetDetail_Text_7", true);
   if (selected_chip.empty()) return Utils::UI::OpenUITips("Common_ChooseFirst", true);
   const Action<> feed{this, &UIPetChipUnWearUp::Feed};
   const bool takes_better = std::ranges::any_of(selected_chip, [this](const std::string& uid) {
