@@ -13,6 +13,7 @@
 #include "data/shop/shop.h"
 #include "data/social/mailbox.h"
 #include "engine/services/sounds.h"
+#include "game/finger.h"
 #include "mail.pb.h"
 #include "shop.pb.h"
 #include "tables/draw_tables.h"
@@ -32,7 +33,8 @@ using Page = Const::TableDefine::FestivalActivityType;
 
 namespace {
 
-constexpr int32_t kLucky = 2901, kWheel = 3001, kDragon = 3201, kCultivation = 1413, kHeroDraw = 1406;
+constexpr int32_t kLucky = 2901, kWheel = 3001, kDragon = 3201, kPayback = 3501, kCultivation = 1413,
+                  kHeroDraw = 1406;
 constexpr int32_t kCultivatedHero = 501026;
 constexpr int32_t kTicket = 293700, kKey = 293702, kLantern = 293704;
 constexpr int32_t kChosenSlot = 204, kHeroSlot = 205, kGoldKey = 210001, kDiamondKey = 210003;
@@ -63,7 +65,7 @@ struct DrawActivities : ActivityScreens {
     for (auto* cell : WidgetsOn<ItemCommonPrefab>("UIAward"))
       shown.Add(cell->data->modelid, int32_t(cell->data->count));
     Utils::UI::DeleteUI("UIAward");
-    run.Play(0.6);
+    run.Play(1);
     return shown;
   }
   // The prize on which the marker rests when it is seen for the last time before the pop-up.
@@ -132,6 +134,54 @@ TEST_F(DrawActivities, TheFreeTurnReturnsAtMidnightAndChestsKeepTheDotUntilClaim
 
   EnterActivity(kLucky);  // the next run
   EXPECT_EQ(Global<LuckyDraw>().LuckyDrawInfo->baseinfo().draw_value(), 0);
+}
+
+TEST_F(DrawActivities, TheLastDayPromisesNoFurtherFreeTurn) {
+  EnterActivity(kLucky);
+  const auto promised = [&] {
+    return std::ranges::any_of(run.Texts("UILuckyDraw"),
+                               [](const std::string& text) { return text.starts_with("Free in"); });
+  };
+  for (const bool last : {false, true}) {
+    if (last) WaitUntil(Global<LuckyDraw>().Activity().end - 5 * 3600);
+    Open("UILuckyDraw");
+    Tap("OnClickFree");
+    TakeAward();
+    EXPECT_EQ(promised(), !last);
+  }
+}
+
+TEST_F(DrawActivities, AFingerThatTapsOnAfterAnAwardBuysNothingMore) {
+  const struct {
+    int32_t activity;
+    const char *screen, *button, *call;
+  } kButtons[] = {
+      {kLucky, "UILuckyDrawGift", "OnClickBuyShop", "rpc/rpc_lucky_draw_gift_buy"},
+      {kDragon, "UIDragonTreasureGift", "OnClickBuyShop", "rpc/rpc_dragon_treasure_gift_buy"},
+      {kPayback, "UIRechargeRebates", "OnClickDrewBtn", "rpc/rpc_activity_payback_gacha"},
+  };
+  run.Grant({{Const::GoldID, 9000}, {Const::DiamondID, 5000}});
+  for (const auto& [activity, screen, button, call] : kButtons) {
+    SCOPED_TRACE(screen);
+    EnterActivity(activity);
+    for (int chance = 0; chance < 2; ++chance) PayDollars(1);
+    Open(screen);
+    const auto widgets = ReachableWidgets();
+    const auto widget = std::ranges::find_if(widgets, [&](auto& each) { return each.Is(button); });
+    ASSERT_NE(widget, widgets.end());
+    const Vec2 finger = engine::TapPoint(*widget->object()).value();
+    run.link->sent.clear();
+    engine::TapAt(finger);
+    for (int step = 0; step < 100 && !IsOpen("UIAward"); ++step) run.Play(0.1);
+    run.Play(1);
+    for (int tap = 0; tap < 2; ++tap) {
+      engine::TapAt(finger);
+      run.Play(0.5);
+    }
+    EXPECT_FALSE(IsOpen("UIAward"));
+    EXPECT_EQ(run.link->Count(call), 1);
+    Utils::UI::CloseAll();
+  }
 }
 
 TEST_F(DrawActivities, FullLuckWinsAGrandPrize) {

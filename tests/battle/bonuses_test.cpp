@@ -349,6 +349,12 @@ TEST_P(EveryHeroesDamage, GrowsWithEachBonusForAll) {
   EXPECT_NEAR(DealtWith(Skill::BossDmgUp) / plain, 2, 0.01);
   EXPECT_NEAR(DealtWith(Skill::Ruins_AllHeroAddDmg) / plain, 2, 0.01);
   EXPECT_NEAR(DealtWith(elements.at(element)) / plain, 2, 0.01);
+  const double sharpened = Dealt([](BattleRun& run) {
+    constexpr int32_t kWhetstone = 8301;
+    run.Edit<DRWeapon>(kWhetstone).AdditionValue = {100};
+    run.Edit<DRRole>(GetParam()).PassiveStar = {{kWhetstone, 1}};
+  });
+  EXPECT_NEAR(sharpened / plain, 2, 0.01);
 }
 
 TEST_P(EveryHeroesDamage, GrowsWithTheSkinsThatHeWears) {

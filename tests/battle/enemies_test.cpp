@@ -68,9 +68,9 @@ TEST(Enemies, WaveLevelAndLevelBuffsMakeTheirNumbers) {
   InBattle<LevelEffects>().LevEff_EnemyWeaken = 20;
   Enemy& enemy = field.Spawn(kGrunt, {0, 9});
   const DREnemy& row = *enemy.tableData;
-  const double hp = (row.Hp + 5 * row.HpGrowUp) * 2 * 3 * 1.5, atk = row.Atk * 1.5 * 2 * 1.5;
-  EXPECT_EQ(enemy.MaxHp(), hp);
-  EXPECT_NEAR(double(enemy.Hp), hp * 0.8, 1);
+  const double hp = (row.Hp + 5 * row.HpGrowUp) * 2 * 3 * 1.5 * 0.8, atk = row.Atk * 1.5 * 2 * 1.5;
+  EXPECT_NEAR(double(enemy.MaxHp()), hp, 1);
+  EXPECT_EQ(enemy.Hp, enemy.MaxHp()) << "the weaker are not hurt";
   EXPECT_NEAR(enemy.Atk(), atk * 0.8, 1);
   EXPECT_FLOAT_EQ(enemy.Speed(), row.Speed * 4);
 

@@ -44,7 +44,7 @@ TEST_F(HeroInBattle, StartsWithTheWeaponsOfHisRowAndCountsHisOwnCards) {
   run.Edit<DRRole>(kFireBird).SkillStar = {{kThunder, 1}, {kBird, 3}};
   run.Edit<DRRole>(kFireBird).PassiveStar = {{kWhetstone, 2}};
   Hero& hero = Start({kFireBird, kIceDragon});
-  EXPECT_EQ(hero.Atk(), 40 + TheBattle().equip_atk);
+  EXPECT_EQ(hero._atk, 40 + TheBattle().equip_atk);
   EXPECT_EQ(hero.weaponControl->GetMainWeaponID(), kBird);
   EXPECT_EQ(hero.GetWeaponLevel(kBird), 2);
   EXPECT_EQ(hero.GetWeaponLevel(kWhetstone), 1);

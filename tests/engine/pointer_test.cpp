@@ -193,3 +193,16 @@ TEST_F(Pointing, TheBackKeyTapsTheNewestButtonThatIsStillShown) {
   for (Object* o : {shop, tip}) o->SetActive(false);
   EXPECT_EQ(back(), Lines{});
 }
+
+TEST_F(Pointing, ADoubleTapIsNotForWhatHasTakenThePlace) {
+  for (const char* name : {"below", "button"})
+    Picture(top, name, {}, {200, 200}).Add<PointerRecorder>().wants = PointerTarget::kClick;
+  for (int tap = 0; tap < 2; ++tap) Tap({});
+  EXPECT_EQ(Heard(), Lines({"button click", "button click"}));
+  top.children().back()->SetActive(false);
+  Tap({5, 5});
+  EXPECT_EQ(Heard(), Lines());
+  Play(0.5);
+  Tap({5, 5});
+  EXPECT_EQ(Heard(), Lines({"below click"}));
+}

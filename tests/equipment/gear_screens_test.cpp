@@ -60,6 +60,17 @@ struct GearScreens : ScreenRun {
     Utils::UI::DeleteUI(screen);
     Settle();
   }
+  // Three quick taps where the button was.
+  void TapOn(std::string_view button) {
+    const auto widgets = ReachableWidgets();
+    const auto found = std::ranges::find_if(widgets, [&](const auto& widget) { return widget.Is(button); });
+    ASSERT_NE(found, widgets.end()) << button;
+    const Vec2 at = found->object()->WorldRect().mid;
+    for (int tap = 0; tap < 3; ++tap) {
+      engine::TapAt(at);
+      run->Play(0.25);
+    }
+  }
   static Equipment& Gear() { return Global<Equipment>(); }
   static EquipPtr Helmet() { return Gear().GetWearPartEquipData(Equipment::EquipPart::Helmet); }
 };
@@ -96,6 +107,14 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   EXPECT_EQ(Helmet()->Level, 3);
   PressCell(0);
   EXPECT_THAT(run->Texts("UINewEquipTips"), Contains(testing::StartsWith("Levels stay with their piece")));
+}
+
+TEST_F(GearScreens, WhoTapsOnAfterReplacingKeepsTheBetterPiece) {
+  OpenTab({{kGreen, 1}, {kWhite, 20}});
+  PressCell(0);
+  TapOn("OnClickReplace");
+  EXPECT_EQ(Helmet()->Table->Id, kGreen);
+  EXPECT_FALSE(IsOpen("UINewEquipTips"));
 }
 
 TEST_F(GearScreens, WearingTellsTheWholeGainInAttack) {
@@ -207,6 +226,7 @@ TEST_F(GearScreens, SalvagingWhatBeatsTheWornPieceAsksFirst) {
   EXPECT_EQ(Grid("UIEquipBreak").Count(), 1);
   Press("OnClickOk");
   EXPECT_FALSE(Gear().GetEquipment(kGreen));
+  EXPECT_FALSE(IsOpen("UIEquipBreak")) << "nothing is left to salvage";
 }
 
 TEST_F(GearScreens, ThePlayerIsToldWhereToGetWhatTheForgeLacks) {
@@ -241,6 +261,16 @@ TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
   EXPECT_THAT(run->Texts("UIAutoSyn"), Contains("Merged!"));
   EXPECT_EQ(Attack(), attack + 4);
   EXPECT_FALSE(CheckRedDot(RedDotType::EquipSyn, 0));
+}
+
+TEST_F(GearScreens, WhoTapsOnAfterAMergeDoesNotMergeAllTheRest) {
+  constexpr int32_t kArmour = 301201;
+  OpenTab({{kArmour, 40}});  // so long a list that both buttons lie in one place
+  Press("OnClickScreen", "UISynthesis");
+  for (int cell : {4, 1, 2}) PressCell(cell, "UISynthesis");
+  TapOn("OnClickSynBtn");
+  EXPECT_EQ(run->link->Count("rpc/rpc_merge_equip"), 1);
+  EXPECT_EQ(run->link->Count("rpc/rpc_onekey_merge_equip"), 0);
 }
 
 TEST_F(GearScreens, TapsFillAndEmptyTheMergeSlots) {
@@ -432,6 +462,14 @@ TEST_F(GearScreens, RelicsAreWornAndMerged) {
   EXPECT_FALSE(CheckRedDot(RedDotType::AccessorySyn));
 }
 
+TEST_F(GearScreens, WithoutRelicsThereIsNoneToChoose) {
+  StartWith({});
+  OpenUI("UIAccessorySys", Utils::UIParameter::UISynthesis());
+  Settle();
+  EXPECT_THAT(run->Texts("UIAccessorySys"),
+              testing::AllOf(Contains(HasSubstr("Nothing here")), testing::Not(Contains("Choose a relic"))));
+}
+
 TEST_F(GearScreens, AGoldenRelicHasRoomForAllItsSkills) {
   OpenTab({{410305, 1}});
   ASSERT_TRUE(Await(Gear().RpcUseAccessory({{Gear().AccessoryList().front()->uid, 1}})));
@@ -486,7 +524,9 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   run->Grant({{kSeal, 16}});
   Settle();
   EXPECT_TRUE(CheckRedDot(RedDotType::WallLord));
-  Press("OnClickActive");
+  TapOn("OnClickActive");
+  EXPECT_FALSE(IsOpen("UIWallLordClassLevel"));
+  Settle();
   const int32_t before = Attack();
   Press("OnClickBattle");
   EXPECT_EQ(Attack(), before - 5 + 8);

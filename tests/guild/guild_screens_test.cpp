@@ -299,7 +299,10 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   Tap("OnClickAD");
   ExpectToast("Tips_Count_NotEnough");
   EXPECT_FALSE(IsGrey("OnClickCost"));
-  earn("OnClickCost");
+  Tap("OnClickCost");
+  Utils::UI::DeleteUI("UIAward");
+  run.Play(0.3);
+  Tap("OnClickCost");  // too soon after the award
   EXPECT_THAT(run.Texts("UIGuildContribute"), Contains("3 left today"));
   EXPECT_EQ(Owned(Const::GuildCoinID), 40);
   Back();

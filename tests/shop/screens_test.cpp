@@ -182,6 +182,28 @@ TEST_F(ShopScreens, PacksForMoneyAreGrantedOnceAndLeaveTheList) {
   EXPECT_EQ(Owned(DiamondID), 440);
 }
 
+// The next gift, or the video for more, lies where he has tapped.
+TEST_F(ShopScreens, WhoGoesOnTappingBuysNothingMoreAndSeesNoVideo) {
+  ShowPage("ShopPage");
+  const auto closeAward = [&] {
+    ASSERT_TRUE(IsOpen("UIAward"));
+    Utils::UI::DeleteUI("UIAward");
+    run.Play(0.3);
+  };
+  Tap("OnClickBuy");
+  Tap("OnClickTestBuy");
+  closeAward();
+  Tap("OnClickBuy");
+  EXPECT_FALSE(IsOpen("UITestPurchase"));
+
+  Goto(StoreType::DailyShop);
+  Object* free = Cell([](auto& goods) { return goods.daily && goods.daily->price() == 0; });
+  Tap("OnClickCostBtn", free);
+  closeAward();
+  Tap("OnClickCostBtn", free);
+  EXPECT_FALSE(IsOpen("UIAward"));
+}
+
 TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
   run.Grant({{DiamondID, 360 + 45}});
   ShowPage("ShopPage");

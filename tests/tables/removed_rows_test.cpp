@@ -1,4 +1,5 @@
 // An update may remove a row with which the player is in the middle of something.
+#include "activity.pb.h"
 #include "app/player_steps.h"
 #include "data/challenges/ruins.h"
 #include "data/challenges/trial_tower.h"
@@ -8,6 +9,7 @@
 #include "data/idle/placements.h"
 #include "data/machines/war_machines.h"
 #include "data/main/chapter_chests.h"
+#include "data/offers/passes.h"
 #include "data/offers/purchases.h"
 #include "data/social/mailbox.h"
 #include "data/tasks/sign_ins.h"
@@ -294,6 +296,29 @@ TEST_F(RemovedRows, ThePedlarOfTheRuinsKeepsHisOtherCapsules) {
   Start([] { Remove("ExploreCapsule", {kGone}); });
   ASSERT_TRUE(Await(Global<Ruins>().RpcRuinsInfo()));
   EXPECT_THAT(Global<Ruins>().FindByPos(kGrid)->shopcelldata().ids(), testing::ElementsAre(kKept));
+}
+
+TEST_F(RemovedRows, ACardThatIsNoLongerSoldHasNoPanel) {
+  constexpr int32_t kFreeCard = 5;
+  Start([] { Remove("Month", {kFreeCard}); });
+  Utils::UI::OpenUI("UIMonthlyPass");
+  run->Play(1);
+  EXPECT_THAT(run->Texts("UIMonthlyPass"), testing::Not(testing::Contains("Claim")));
+}
+
+TEST_F(RemovedRows, ASeasonGoesOnWithoutThoseBeforeIt) {
+  constexpr int32_t kLevel = 5, kFirst = 1, kDaysUntilTheSecond = 12;
+  const auto season = [] { return *Global<Passes>().SeasonInfo; };
+  day = kDaysUntilTheSecond;
+  Start();
+  run->Change(
+      [](auto& call) { call.player.template Change<proto::activity::SeasonPassList>().set_level(kLevel); });
+  Start([] { Remove("SeasonSchedule", {kFirst}); });
+  EXPECT_EQ(season().season().season(), kFirst);
+  EXPECT_EQ(season().level(), kLevel);
+  day += 28;
+  Start();
+  EXPECT_EQ(season().level(), 1) << "a new season";
 }
 
 TEST_F(RemovedRows, TheRuinsOfferAnotherFightAndAnotherEvent) {

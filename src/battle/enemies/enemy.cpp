@@ -237,10 +237,11 @@ void Enemy::InitLevelBuffData() {
   ActorBase::SetData(ActorAttribute::EntityMoveSpeed, Origin::Base, _speed);
 }
 
-// After the level's rules, which set its hit points anew. The maximum stays.
+// After the level's rules, which set its hit points anew. It comes unhurt: some bonuses ask for that, and
+// healers would give back what is missing.
 void Enemy::Weaken() {
   const float share = InBattle<LevelEffects>().LevEff_EnemyWeaken / 100;
-  Hp -= Trunc<int64_t>(share * float(Hp));
+  Hp = _maxHp -= Trunc<int64_t>(share * float(_maxHp));
   _atk -= Trunc(share * float(_atk));
 }
 

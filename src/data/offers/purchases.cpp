@@ -16,6 +16,7 @@
 #include "data/player/analytics_milestones.h"
 #include "data/player/local_save.h"
 #include "data/player/player_account.h"
+#include "data/player/rewards.h"
 #include "data/shop/shop.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
@@ -105,6 +106,8 @@ Task<bool> Purchases::Buy(const DRMonth& row) {
 }
 
 Task<bool> Purchases::Purchase(std::string table, StoreProduct product, std::string price) {
+  // The next offer may have come under the finger of a player who goes on tapping.
+  if (Global<Rewards>().JustClosed()) co_return false;
   // The player must not pay twice for what he believes has failed.
   const auto orders = UnfinishedOrders();
   if (*busy_ || Contains(orders, product.GoogleID, &PaidOrder::product)) {

@@ -47,11 +47,9 @@ bool Rewards::BeingShown() const {
 }
 
 void Rewards::Closed() {
-  closed_at_ = Now().real;
+  closed_.Mark();
   RewardCloseEvent.Raise();
 }
-
-bool Rewards::JustClosed() const { return Now().real < closed_at_ + kJustNow; }
 
 void Rewards::ShowWaiting() {
   LetGo();

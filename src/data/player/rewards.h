@@ -12,6 +12,7 @@
 // holder has not taken when he lets go appears in the pop-up, which waits for the end of a fight.
 #include "data/core/global.h"
 #include "framework/action.h"
+#include "util/just_now.h"
 
 class HeldRewards {
  public:
@@ -39,15 +40,14 @@ class Rewards : public Feature {
   void Closed();             // the pop-up itself calls this
   // A moment ago. The finger of a player who goes on claiming then still lies where "Claim" was: what has
   // taken its place must not lead him away.
-  bool JustClosed() const;
+  bool JustClosed() const { return bool(closed_); }
 
   void RewardNotice(const std::string& json);  // the server's message
   void ShowWaiting();                          // in every frame
 
  private:
   void LetGo();
-  static constexpr double kJustNow = 0.8;                // seconds
-  double closed_at_ = -kJustNow;                         // real time
+  JustNow closed_;
   PerLogin<std::vector<std::shared_ptr<IntMap>>> held_;  // those of holders that are gone are only ours
   PerLogin<IntMap> waiting_;
 };

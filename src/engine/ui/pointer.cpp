@@ -69,6 +69,23 @@ bool Covers(const Object* a, const Object& b) {
   return a->SiblingIndex() > under->SiblingIndex();
 }
 
+// The second tap of a double tap is meant for what took the first, not for what has appeared in its place.
+void FeedFinger(Pointers& pointers, Touch touch) {
+  constexpr double kDoubleTap = 0.4;  // seconds
+  constexpr float kSamePlace = 40;
+  struct LastTap {
+    Ref<Object> taker;
+    Vec2 at;
+    double time = -kDoubleTap;
+  };
+  if (touch.phase != Touch::kEnded) return void(pointers.Feed(touch));
+  auto& last = App::State<LastTap>();
+  const Ref<Object> taker = TakerOf(ObjectAt(touch.at), PointerTarget::kClick);
+  const bool again = Now().real < last.time + kDoubleTap && (touch.at - last.at).Length() < kSamePlace;
+  if (again && taker != last.taker) touch.phase = Touch::kCancelled;
+  if (pointers.Feed(touch)) last = {taker, touch.at, Now().real};
+}
+
 // Whom a drag is for: the nearest that follows its direction, else simply the nearest.
 Object* DragTaker(Object* nearest, Vec2 direction) {
   for (Object* o = nearest; o; o = TakerOf(o->parent(), PointerTarget::kDrag))
@@ -107,7 +124,7 @@ bool Click(Object& o) {
 
 void Pointers::Step() {
   auto& input = App::State<Input>();
-  for (size_t i = 0; i < input.touches.size(); ++i) Feed(Touch(input.touches[i]));
+  for (size_t i = 0; i < input.touches.size(); ++i) FeedFinger(*this, input.touches[i]);
   if (input.wheel != Vec2{})
     Send(DragTaker(TakerOf(ObjectAt(input.mouse), PointerTarget::kDrag), input.wheel), PointerTarget::kDrag,
          [&](PointerTarget& t) { t.OnWheel(input.wheel); });

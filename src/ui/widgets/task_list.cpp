@@ -82,7 +82,7 @@ void TaskList::Refresh() {
 Task<> TaskList::Press(TaskLook task) {
   if (task.state == ClaimState::Claimed) co_return Utils::UI::OpenUITips("Btn_Task_Taken", true);
   if (task.state == ClaimState::Open) {
-    if (Now().real < claimed_at_ + kRowsSettle || Global<Rewards>().JustClosed()) co_return;
+    if (claimed_ || Global<Rewards>().JustClosed()) co_return;
     if (task.jump != 0 && !Global<MainScreen>().CanSkip(task.jump)) co_return;
     if (source_.go) co_return source_.go(task);
     if (task.jump == 0) co_return Utils::UI::OpenUITips("Btn_Task_Incomplete", true);
@@ -94,7 +94,7 @@ Task<> TaskList::Press(TaskLook task) {
   const BusyScope busy(busy_);
   const bool paid = co_await source_.claim(task.id);
   if (!paid) co_return;
-  claimed_at_ = Now().real;
+  claimed_.Mark();
   Refresh();
   source_.claimed(task);
 }

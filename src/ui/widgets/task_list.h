@@ -11,6 +11,7 @@
 #include "ui/framework/osa_list_adapter.h"
 #include "ui/framework/ui_logic_button.h"
 #include "ui/widgets/reward_row.h"
+#include "util/just_now.h"
 
 struct DRRecruitSys;
 struct DRSevenDays;
@@ -78,11 +79,8 @@ class TaskList : public ComponentBase {
   DESCRIBE(list, empty)
 
  private:
-  // Seconds without "Go" after a claim: another row may have moved under the finger that goes on claiming.
-  static constexpr double kRowsSettle = 0.8;
-
   Task<> Press(TaskLook task);
   Source source_;
   bool busy_ = false;
-  double claimed_at_ = -kRowsSettle;
+  JustNow claimed_;  // another row may have moved under the finger that goes on claiming
 };

@@ -6,6 +6,7 @@
 #include "battle/scene/fight_save.h"
 #include "battle/scene/time_stop.h"
 #include "battle/units/wall.h"
+#include "data/heroes/skill_texts.h"
 #include "data/machines/war_machines.h"
 #include "framework/build_settings.h"
 #include "framework/skill_ids.h"
@@ -194,6 +195,34 @@ TEST(WarMachine, LongerStaysAndHigherSkillsHurtMore) {
   for (const auto& [before, after] : steps)
     EXPECT_GT(HarmOf(after), HarmOf(before))
         << after.machine << ", star " << after.star << ", skill " << after.skill << ", level " << after.level;
+}
+
+// Its page shows the sum of the levels, in percent of its attack.
+TEST(WarMachine, HitsForTheShareThatItsPageNames) {
+  constexpr int32_t kAttack = 10'000, kRockets = 80101, kBites = 80201, kBeams = 80301;
+  for (const auto& [machine, skill] : {std::pair{kBessie, kRockets}, {kChomper, kBites}, {kBeacon, kBeams}})
+    for (const int32_t level : {1, 5}) {
+      AllyRun run;
+      Field(machine, 1);
+      Global<WarMachines>().PetData.Change(
+          [&](auto& owned) { (*owned.mutable_list(0)->mutable_skillinfo())[skill] = level; });
+      run.Begin();
+      run.Crowd();
+      Machine()._atk = kAttack;
+      Machine().BattleIn(true);
+      int64_t hit = 0;  // the smallest of the first ones: two beams may meet
+      ASSERT_TRUE(run.Until(
+          [&] {
+            for (const LifeRef<Enemy>& enemy : run.crowd)
+              if (const int64_t lost = WeaponRun::Lost(*enemy); lost > 0 && (hit == 0 || lost < hit))
+                hit = lost;
+            return hit > 0;
+          },
+          5));
+      const std::string share = std::to_string(100 * hit / kAttack) + "%";
+      const std::string page = Utils::Game::GetPetSkillDesc(skill, level);
+      EXPECT_NE(page.find(share), std::string::npos) << share << ", but: " << page;
+    }
 }
 
 TEST(WarMachine, ASkillThatTwoStarsNameCountsOnce) {

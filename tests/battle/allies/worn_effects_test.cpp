@@ -1,14 +1,19 @@
 // The special effects of equipment in an ordinary level: whoever wears a piece must see it act.
 #include <set>
 
+#include "app/player_helpers.h"
 #include "battle/battle_run.h"
 #include "battle/scene/happenings.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
+#include "data/equipment/equipment_eff_types.h"
+#include "data/equipment/piece_models.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
+#include "util/contains.h"
+#include "util/text.h"
 
 namespace {
 
@@ -42,6 +47,22 @@ TEST_P(WornEffects, OfEachPieceActWithinALevel) {
     });
     run.Until([&] { return waiting.empty() || TheBattle().GameOver; }, 400);
     EXPECT_EQ(waiting, std::set<int32_t>()) << name << ": never acted in " << TheBattle().FightTime() << " s";
+  }
+}
+
+// The others share only the plain attributes.
+TEST(WornEffectTexts, SayWhereOnlyTheFirstHeroGains) {
+  using enum EquipmentEffType;
+  constexpr EquipmentEffType kGains[] = {Attribute, Buff, HitDmgUp, AdditionalDamage};
+  const PlayerRun tables;
+  LoadContent();
+  std::set<int32_t> worn;
+  for (const DREquipment& piece : Utils::Table::LoadAll<DREquipment>())
+    worn.insert(piece.EquipmentEff.begin(), piece.EquipmentEff.end());
+  for (const int32_t id : worn) {
+    const DREquipmentEff& row = *Utils::Table::Load<DREquipmentEff>(id);
+    if (!Contains(kGains, EquipmentEffType(row.Type)) || IsAttributeEffect(row)) continue;
+    EXPECT_NE(Utils::Text::GetLanguageText(row.Desc).find("first hero"), std::string::npos) << id;
   }
 }
 

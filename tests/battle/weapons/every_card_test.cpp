@@ -11,6 +11,7 @@
 #include "battle/units/wall.h"
 #include "battle/weapons/weapon_run.h"
 #include "data/equipment/gems.h"
+#include "data/heroes/hero_values.h"
 #include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
@@ -157,17 +158,20 @@ TEST_P(EveryCardOf, AHeroIsWorthTheSameWhateverHisAttackWhenItIsTaken) {
   EXPECT_THAT(changed, testing::IsEmpty());
 }
 
+// What a hero does to a crowd in a minute. The bonuses are those that he brings along.
+double HarmOf(int32_t role, const IntList& cards, const IntList& bonuses = {}) {
+  WeaponRun run(role);
+  for (const int32_t bonus : bonuses) ChooseSkillMgr::Instance().AddSkill(bonus);
+  for (const int32_t card : cards) run.Take(card);
+  for (const float x : {-2.4f, -1.2f, 0.0f, 1.2f, 2.4f})
+    for (const float y : {3.0f, 4.2f, 5.4f}) run.Dummy({x, y})._speed = role == kPuppets ? 1 : 0;
+  run.Play(60);
+  return double(run.weapon().TotalDamage);
+}
+
 // A card that only says "15% more damage" means all that its hero does, and not his direct hits alone.
 TEST_P(EveryCardOf, AHeroPromisesNoMoreDamageThanHeGains) {
   const std::regex promise(R"(^(\d+)% more damage[.,])");
-  const auto harm = [](const IntList& cards) {
-    WeaponRun run(GetParam());
-    for (const int32_t card : cards) run.Take(card);
-    for (const float x : {-2.4f, -1.2f, 0.0f, 1.2f, 2.4f})
-      for (const float y : {3.0f, 4.2f, 5.4f}) run.Dummy({x, y})._speed = GetParam() == kPuppets ? 1 : 0;
-    run.Play(60);
-    return double(run.weapon().TotalDamage);
-  };
   std::map<int32_t, double> promised;  // by card
   {
     const WeaponRun run(GetParam());
@@ -178,9 +182,21 @@ TEST_P(EveryCardOf, AHeroPromisesNoMoreDamageThanHeGains) {
         promised[card->Id] = std::stod(found[1]) / 100;
     }
   }
-  const double plain = harm({});
+  const double plain = HarmOf(GetParam(), {});
   for (const auto& [card, share] : promised)
-    EXPECT_GT(harm({card}) / plain - 1, 0.75 * share) << "card " << card;
+    EXPECT_GT(HarmOf(GetParam(), {card}) / plain - 1, 0.75 * share) << "card " << card;
+}
+
+// Each level raises all that he does, or heroes whose shots also explode would fall behind.
+TEST_P(EveryCardOf, AHeroGainsAsMuchByALevelAsAnyOther) {
+  constexpr int32_t kSteps = 20;
+  constexpr double kStep = 0.02;
+  IntList bonuses;
+  {
+    const WeaponRun run(GetParam());
+    bonuses = Utils::Actor::GetLevelUnlockSkill(*Utils::Table::Load<DRRole>(GetParam()), 1 + kSteps);
+  }
+  EXPECT_NEAR(HarmOf(GetParam(), {}, bonuses) / HarmOf(GetParam(), {}), 1 + kSteps * kStep, 0.05);
 }
 
 INSTANTIATE_TEST_SUITE_P(Heroes, EveryCardOf, testing::ValuesIn(AllRoles()),

@@ -126,8 +126,8 @@ TEST_P(EveryHero, KeepsHisTargetIfHisPageSaysSo) {
   const int64_t before = WeaponRun::Lost(first) - WeaponRun::Lost(nearer);
   const int64_t unhurt = WeaponRun::Lost(nearer);
   run.Play(6);
-  if (weapon.LockdownAttack > 0)
-    EXPECT_GT(WeaponRun::Lost(first) - WeaponRun::Lost(nearer), before);
+  if (weapon.LockdownAttack > 0)  // a chain strikes both
+    EXPECT_GE(WeaponRun::Lost(first) - WeaponRun::Lost(nearer), before);
   else
     EXPECT_GT(WeaponRun::Lost(nearer), unhurt);
 }

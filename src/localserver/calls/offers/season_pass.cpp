@@ -58,8 +58,10 @@ void Renew(CallContext& call) {
   const SeasonInfo season = SeasonAt(call.now);
   auto& pass = call.player.Change<SeasonPassList>();
   const int32_t ended = pass.season().season();
-  if (ended == season.season()) {
-    *pass.mutable_season() = season;  // a new version may have moved its end
+  // A new version may have moved a season, or removed earlier ones, by which it is counted.
+  const bool moved = ended == season.season() && season.start_time() < pass.season().end_time();
+  if (moved || pass.season().start_time() == season.start_time()) {
+    *pass.mutable_season() = season;
     return;
   }
   // The clock was set back over the season's beginning, which is not to come a second time.

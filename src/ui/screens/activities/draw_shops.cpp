@@ -6,6 +6,7 @@
 #include "data/activities/lucky_draw.h"
 #include "data/core/server_connection.h"
 #include "data/player/price.h"
+#include "data/player/rewards.h"
 #include "framework/tips.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
@@ -169,6 +170,7 @@ void LuckyDrawShopItem::SetBought(int32_t times) {
 }
 
 void LuckyDrawShopItem::OnClickBuyShop() {
+  if (Global<Rewards>().JustClosed()) return;
   if (!IsCanBuy) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
   if (RequirePrice(DrawShopData.PurchaseCost)) CallBack(Id());
 }

@@ -151,7 +151,8 @@ void UILuckyDraw::RefreshUI() {
   SetText(DrawCount, "LuckyDrawCnt", counters.draw_value());
   const bool running = lucky.Activity().id > 0;
   SetObjActive(FreeButton, running && lucky.HasFreeDraw());
-  SetObjActive(FreeEndTime, running && !lucky.HasFreeDraw());
+  const bool another = Utils::TimeHelp::GetAfterDawnTime() < lucky.Activity().end;  // not on the last day
+  SetObjActive(FreeEndTime, running && !lucky.HasFreeDraw() && another);
   TurnOne->Show(PriceOf(1));
   TurnTen->Show(PriceOf(kTenDraw));
   RefreshCostItem();

@@ -79,6 +79,7 @@ void EquipPrefab::UpdateViews() {
 }
 
 void EquipPrefab::OnClickCell() {
+  if (Bag().wearChanged) return;
   using namespace Utils::UIParameter;
   const Row<DRItem> item = data->Item.Table;
   if (data->Equip) {

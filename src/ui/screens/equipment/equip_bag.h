@@ -3,6 +3,7 @@
 // button of each view.
 #include "engine/ui/dropdown.h"
 #include "ui/framework/osa_list_adapter.h"
+#include "util/just_now.h"
 
 struct EquipPrefabModel;
 
@@ -17,6 +18,7 @@ class EquipBag : public ComponentBase {
   void UpdateBagEquip();
   void SelectGem(int32_t id);  // marks its cell; 0: none
   int32_t curSelGemId() const { return selected_gem_; }
+  JustNow wearChanged;  // the card whose button was pressed has gone, and a cell lies under the finger
 
   void OnFilterChanged();
   void SortEquip();

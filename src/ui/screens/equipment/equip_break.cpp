@@ -189,7 +189,10 @@ void UIEquipBreak::OnClickDemotion() {
   Utils::UI::OpenMsgBox({.OnOkEvent = salvage, .content = "Equip_SalvagesBetter", .language = true});
 }
 
-Task<> UIEquipBreak::Salvage() { co_await Decompose(Selection()); }
+Task<> UIEquipBreak::Salvage() {
+  co_await Decompose(Selection());
+  if (list->Count() == 0) CloseSelf();
+}
 
 void UIEquipBreakTips::OnRefreshView(const std::any&) {
   icon->SetData(DisplayData->model);

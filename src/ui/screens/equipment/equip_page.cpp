@@ -156,6 +156,7 @@ void EquipPage::CountTo(Label& text, int32_t& shown, int32_t value) {
 }
 
 void EquipPage::EquipChangle(int32_t part, int32_t attackChange, EquipPtr removed) {
+  bag->wearChanged.Mark();
   Utils::UI::OpenUITips(AttackChangeText(attackChange), false);
   WornSlot& slot = *CurEquipRoot.at(size_t(part) - 1);
   Spawn(PlayOnce(slot.wearEffect));

@@ -14,6 +14,7 @@
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/merge_screens.h"
 #include "ui/screens/equipment/merge_widgets.h"
+#include "util/just_now.h"
 #include "util/quality.h"
 #include "util/text.h"
 
@@ -39,15 +40,18 @@ class MergeScreen : public UIDisplay<DataUISynthesis> {
   Ref<MergeBench> bench;
   Ref<MergePreview> DesObj;
   Ref<Object> Des;  // says what to do while no main piece is chosen
-  Ref<Object> SynthesisBtn, AutoBtn;
-  DESCRIBE(List, bench, DesObj, Des, SynthesisBtn, AutoBtn)
+  Ref<Object> emptyText, SynthesisBtn, AutoBtn;
+  DESCRIBE(List, bench, DesObj, Des, emptyText, SynthesisBtn, AutoBtn)
 
  protected:
   virtual std::vector<SynModel> Candidates() const = 0;
   virtual void ShowMain(const std::optional<SynModel>& main) = 0;
   virtual void OnMainChanged() {}
   void RefreshData();
-  void SynAction();  // drops the selection
+  void SynAction();   // drops the selection
+  void AfterMerge();  // the result has been dismissed
+
+  JustNow merged_;  // "Merge all" has taken the place of "Merge"
 
  private:
   void OnTap(SynModel candidate, Vec2 from);
@@ -138,6 +142,11 @@ void MergeScreen::SynAction() {
   RefreshData();
 }
 
+void MergeScreen::AfterMerge() {
+  merged_.Mark();
+  SynAction();
+}
+
 void MergeScreen::OnTap(SynModel candidate, Vec2 from) {
   const auto main = MergeSelection::Main();
   if (!MergeSelection::Toggle(candidate)) return OpenUITips("Equip_CannotAdd", true);  // it is complete
@@ -152,6 +161,8 @@ void MergeScreen::RefreshData() {
   std::vector<SynthesisModel> models;
   for (const SynModel& candidate : Candidates())
     models.push_back({candidate, MergeSelection::StateOf(candidate), on_tap});
+  const bool empty = models.empty();
+  emptyText->SetActive(empty);
   List->SetItems(std::move(models));
 
   const auto main = MergeSelection::Main();
@@ -160,7 +171,7 @@ void MergeScreen::RefreshData() {
   MergeSlots slots = MergeSelection::Slots();
   if (main) slots.resize(size_t(needed) + 1);
   bench->Show(slots, MissingMaterial(), on_tap);
-  Des->SetActive(!main);
+  Des->SetActive(!main && !empty);
   AutoBtn->SetActive(!main);
   SetObjActive(DesObj, needed > 0);
   SynthesisBtn->SetActive(MergeSelection::IsComplete());
@@ -205,10 +216,11 @@ Task<> UISynthesis::Merge() {
   if (!merged) co_return OpenUITips("Tips_CombineError", true);
   SynthesisBtn->SetActive(false);
   OpenUI("UISynthesisInfor",
-         Utils::UIParameter::UISynthesisInfor{.RefreshData = {this, &UISynthesis::SynAction}});
+         Utils::UIParameter::UISynthesisInfor{.RefreshData = {this, &UISynthesis::AfterMerge}});
 }
 
 Task<> UISynthesis::OnClickAutoSynEquip() {
+  if (merged_) co_return;
   const IntList made = co_await Global<Synthesis>().AutoSynEquip();
   if (made.empty()) co_return SayWhyNothingWasMade(true);
   UpdateRedHot(RedDotType::EquipSyn);
@@ -218,7 +230,7 @@ Task<> UISynthesis::OnClickAutoSynEquip() {
 void UISynthesis::OnClickFastSynBtn() {
   const auto main = MergeSelection::Main();
   if (!main || main->equip->Table->FastMergeResults <= 0) return;
-  OpenUI("UIEquipFastSyn", Utils::UIParameter::UIEquipFastSyn{*main, {this, &UISynthesis::SynAction}});
+  OpenUI("UIEquipFastSyn", Utils::UIParameter::UIEquipFastSyn{*main, {this, &UISynthesis::AfterMerge}});
 }
 
 void UIAccessorySys::OnInitDisplay() {
@@ -242,10 +254,11 @@ void UIAccessorySys::ShowMain(const std::optional<SynModel>& main) {
 void UIAccessorySys::OnClickSynBtn() {
   OpenUI("UISynthesisInfor",
          Utils::UIParameter::UISynthesisInfor{.Type = Const::TableDefine::SynthesisType::Accessory,
-                                              .RefreshData = {this, &UIAccessorySys::SynAction}});
+                                              .RefreshData = {this, &UIAccessorySys::AfterMerge}});
 }
 
 Task<> UIAccessorySys::OnClickAutoSynEquip() {
+  if (merged_) co_return;
   const IntList made = co_await Global<Synthesis>().AutoSynAccessory();
   if (made.empty()) co_return SayWhyNothingWasMade(false);
   OpenUI("UIAutoSyn", Utils::UIParameter::UIAutoSyn{.AccessorieList = made});

@@ -6,6 +6,7 @@
 #include "tables/guild_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/widgets/reward_row.h"
+#include "util/just_now.h"
 #include "util/table.h"
 #include "util/time_help.h"
 
@@ -35,12 +36,12 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickCut() {
     const bool cut = co_await Global<GuildMarket>().RpcGuildAuctionCut();
-    cut_at_ = Now().real;
+    cut_.Mark();
     if (cut) records->ScrollTo(records->Count() - 1);  // his own is the latest
   }
   // Takes the place of the other button, where a second tap must not buy.
   void OnClickBuy() {
-    if (Now().real < cut_at_ + kButtonsSettle) return;
+    if (cut_) return;
     if (RequirePrice({{Const::DiamondID, Global<GuildMarket>().GuildAuctionData->cut_price()}}))
       Spawn(Global<GuildMarket>().RpcGuildAuctionBuy());
   }
@@ -74,8 +75,7 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
     records->SetItems(std::vector(auction.cut_records().begin(), auction.cut_records().end()));
   }
 
-  static constexpr double kButtonsSettle = 0.7;  // seconds
-  double cut_at_ = -kButtonsSettle;              // real time
+  JustNow cut_;
   int32_t shown_lot_ = 0;
 };
 SCREEN(UIGuildAuction);

@@ -2,6 +2,7 @@
 #include "data/guild/guild.h"
 #include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
+#include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "framework/tips.h"
 #include "guild.pb.h"
@@ -49,6 +50,7 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
     if (earned) Spawn(RpcGuildContribute(true));
   }
   void OnClickCost() {
+    if (Global<Rewards>().JustClosed()) return;  // he goes on tapping where he has contributed
     if (TimesLeft() < 1) return OpenUITips("Tips_Count_NotEnough", true);
     if (Global<Wallet>().CheckDiamondCost(terms_.diamonds)) Spawn(RpcGuildContribute(false));
   }

@@ -102,10 +102,10 @@ void UIPreviewFunctionsItem::UpdateViews() {
   const DRFunctionCfg& function = *data->Func;
   SetPicture(*SystemIcon, function, "Icon");
   SetText(SystemName, function.Name);
-  if (data->state == kClaimable)
-    SetText(Condition, "Main_GiftsWait");
-  else
+  if (data->state == kLocked)
     SetTextEx(Condition, Utils::Game::GetFunctionCfgDesc(function));
+  else
+    SetText(Condition, data->state == kClaimable ? "Main_GiftsWait" : "Btn_Task_Taken");
   SetObjActive(ReceviedState, data->state == kClaimable);
   SetObjActive(BgUnlock, data->state == kClaimable);
   SetObjActive(BgLocked, data->state != kClaimable);

@@ -19,9 +19,7 @@ struct LimitPackEntryModel {
 class LimitPackEntryPrefab : public OSAItem<LimitPackEntryModel> {
  public:
   void UpdateViews() override;
-  void OnClickEntryBtn() {
-    if (!Global<Rewards>().JustClosed()) Spawn(Global<LimitedGifts>().Obtain(data->gift->Id));
-  }
+  void OnClickEntryBtn() { Spawn(Global<LimitedGifts>().Obtain(data->gift->Id)); }
 
   Ref<LimitedGiftFace> face;
   Ref<Label> remainTimes;

@@ -184,6 +184,8 @@ void UIMonthInfo::ReceiveAward(const IntMap& rewards) {
 
 void UIMonthlyPass::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-18");
+  for (const auto& panel : info) SetObjActive(panel, false);
+  for (const auto& panel : noAds) SetObjActive(panel, false);
   for (const DRMonth& row : Utils::Table::LoadAll<DRMonth>()) ShowCard(Utils::Table::Load<DRMonth>(row.Id));
   if (!Global<MonthCards>().BattleMonthCardPayEvent) return;
   // A battle offers the card that takes all skills.
@@ -193,11 +195,15 @@ void UIMonthlyPass::OnInitDisplay() {
 }
 
 void UIMonthlyPass::ShowCard(Row<DRMonth> row) {
-  if (IsFreeCard(*row)) return info.at(kFreeCard)->InitInfo(row, false, false);
+  const auto open = [](const auto& panel) -> auto& {
+    SetObjActive(panel, true);
+    return *panel;
+  };
+  if (IsFreeCard(*row)) return open(info.at(kFreeCard)).InitInfo(row, false, false);
   if (MonthCardType(row->Type) != MonthCardType::Diamond) return;
   if (row->Card >= kFirstNoAdsGear)  // its button reports the offer
-    return noAds.at(size_t(row->Card - kFirstNoAdsGear))->SetData(row, false, {});
-  info.at(size_t(row->Card - 1))->InitInfo(row, false, false);
+    return open(noAds.at(size_t(row->Card - kFirstNoAdsGear))).SetData(row, false, {});
+  open(info.at(size_t(row->Card - 1))).InitInfo(row, false, false);
   MDEvent_PurchasesShow(ChannelLogic::ProductOf(*row));
 }
 

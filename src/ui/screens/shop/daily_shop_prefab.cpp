@@ -7,6 +7,7 @@
 #include "data/player/analytics_events.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
+#include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
 #include "data/shop/video_claims.h"
@@ -209,6 +210,7 @@ Task<> DailyShopPrefab::Claim(bool forVideo) {
   const DailyShopPrefabModel goods = *data;
   if (!forVideo && goods.daily) co_return co_await BuySlot(goods);
   if (forVideo) {
+    if (Global<Rewards>().JustClosed()) co_return;  // he goes on tapping where the goods were free
     const bool watched = co_await ChannelLogic::PlayVedio(goods.table ? kGoldVideo : AnalyticsName(Goods()));
     if (!watched) co_return;
   }

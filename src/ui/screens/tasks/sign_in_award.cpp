@@ -59,7 +59,7 @@ void SignInAward::OnReceiveBtn() {
   if (!table) return;
   if (!IsDue(*table))
     return Utils::UI::OpenUITips(
-        Global<SignIns>().IsReceived(*table) ? "Tips_AlreadySignIn" : "Social_SignInLater", true);
+        Global<SignIns>().IsReceived(*table) ? "Btn_Task_Taken" : "Social_SignInLater", true);
   const auto receive = ReceiveEvent;  // a copy, since the owner may fill this cell again
   receive(table);
   InitInfo(table);

@@ -105,6 +105,7 @@ Task<> WallLord::OnClickActive() {
   if (!price || !RequirePrice(*price)) co_return;
   const bool activated = co_await Global<WallLords>().RpcWallLordActve(lord->Id);
   if (!activated) co_return;
+  activated_.Mark();
   RefreshLordData();
   Utils::UI::OpenUITips("UICityLord_Tips_1", true);
   ChannelLogic::SendShuShuEvent("castellan_get", {{"castellan_id", std::to_string(lord->Id)},
@@ -112,7 +113,7 @@ Task<> WallLord::OnClickActive() {
 }
 
 Task<> WallLord::OnClickBattle() {
-  if (busy_ || !LastLord) co_return;
+  if (busy_ || activated_ || !LastLord) co_return;
   const BusyScope busy(busy_);
   const Row<DRCityLord> lord = LastLord->lordTable;
   const bool fielded = co_await Global<WallLords>().RpcWallLordbattle(lord->Id);
@@ -125,6 +126,7 @@ Task<> WallLord::OnClickBattle() {
 }
 
 void WallLord::OnClickUpClass() {
+  if (activated_) return;
   Utils::UI::OpenUI("UIWallLordClassLevel",
                     Utils::UIParameter::UIWallLordClass{*Global<WallLords>().CurChooseLordID,
                                                         {this, &WallLord::RefreshLordData}});

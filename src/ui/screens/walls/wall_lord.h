@@ -2,6 +2,7 @@
 // The Lords view of the Gear tab: a row of cards, and for the selected lord his class, what he gives, and the
 // buttons that activate, field and raise him.
 #include "ui/screens/walls/wall_lord_item.h"
+#include "util/just_now.h"
 
 class WallLord : public GameComponent {
  public:
@@ -34,4 +35,5 @@ class WallLord : public GameComponent {
 
   Ref<WallLordItem> LastLord;
   bool busy_ = false;
+  JustNow activated_;  // other buttons have taken the place of "Activate"
 };
