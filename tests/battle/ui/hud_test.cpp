@@ -863,6 +863,23 @@ TEST_F(Hud, NewEnemiesWhoComeTogetherAreIntroducedOneAfterTheOther) {
   }
 }
 
+TEST_F(Hud, WhatIsToBeReadStaysAsLongAtDoubleSpeed) {
+  run.Open();
+  TheBattle().ChangeFightTimeSpeed(2);
+  const double began = Now().real;
+  TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kFlyer));
+  TheBattle().OnWeaponLevUpEvent.Raise(TheBattle().controlHero->FirstWeapon()->tableData, 1, true);
+  InBattle<BattleTips>().ShowCustomTips("Pet_SkillUp");
+  for (const auto& [text, until] : {std::pair{"Skill improved", 1.5}, {"Machine skill improved", 3}}) {
+    run.Play(until - 0.2 - Now().real + began);
+    EXPECT_TRUE(run.Shows("UIBattle", text));
+    run.Play(0.4);
+    EXPECT_FALSE(run.Shows("UIBattle", text));
+  }
+  run.Play(1.4);
+  EXPECT_TRUE(run.Shows("UIBattle", "New: Gloomwing"));
+}
+
 TEST_F(Hud, AnArrowPointsToWhatIsOutOfSight) {
   run.Open();
   const auto arrow = [] { return UIBattle::Instance()->object().Child("Arrows")->FindBelow<Image>(false); };
