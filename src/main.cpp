@@ -59,6 +59,7 @@ Launch Begin(const Options& options) {
 void Hurry(App& app, const Options& options, Window* window, std::optional<Snapshot>& frames) {
   const double start = MachineSeconds();
   double shown = 0;
+  int64_t played = 0;  // frames
   const auto& device = App::State<Device>();
   while (app.clock().real < *options.seconds - 1e-6 && app.wish == App::Wish::Play) {
     const double now = MachineSeconds();
@@ -73,7 +74,7 @@ void Hurry(App& app, const Options& options, Window* window, std::optional<Snaps
       window->Show();
       shown = now;
     }
-    if (frames && app.clock().frame % device.frame_rate == 1) frames->Take();
+    if (frames && played++ % device.frame_rate == 0) frames->Take();
     // A server on the network keeps real time, and the time limits of its calls would pass in an instant.
     if (!options.server.empty())
       std::this_thread::sleep_for(std::chrono::duration<double>(start + app.clock().real - MachineSeconds()));

@@ -23,6 +23,13 @@ struct Numbers {
   int64_t last = engine::Now().unix_ms * 1000;
 };
 
+// Resumes whoever awaits the reply that has just arrived, so that he stores it before the next push is
+// heard: that one is newer.
+void StoreAnswers() {
+  engine::Link nobody_else;
+  engine::App::State<engine::Tasks>().RunAll(nobody_else);
+}
+
 // For requests that need no session yet.
 SessionRef Nobody() { return std::make_shared<Session>(); }
 
@@ -102,9 +109,12 @@ void Client::Send(std::shared_ptr<Call> call) {
   if (!call->session)
     return engine::App::Later(*this, [call] { call->Fail(Failure::NoSession, "there is no session"); });
   call->request.Token = call->session->AuthToken;
-  // Replies and what the server says take the same queue, so their order stays.
+  // Replies and pushes take the same queue, so their order stays.
   link_->Send(call->request, [this, owner = engine::Owner(*this), call](Reply reply) {
-    engine::App::Later(owner, [this, call, reply] { Arrived(call, reply); });
+    engine::App::Later(owner, [this, call, reply] {
+      Arrived(call, reply);
+      StoreAnswers();
+    });
   });
 }
 

@@ -53,12 +53,17 @@ void Player::Erase() {
   welcomed = false;
 }
 
+// Handlers that only read may call Change() as well, so what the records hold decides.
 bool Player::Changed() const {
-  return erased_ || std::ranges::any_of(records_, [](auto& entry) { return entry.second.changed; });
+  return erased_ || std::ranges::any_of(records_, [this](auto& entry) {
+           const auto& [name, record] = entry;
+           const std::string* old = kept_.Find(name);
+           return record.changed && !(old && *old == record.write(record.value.get()));
+         });
 }
 
 void Player::Commit(bool or_later) {
-  if (!Changed()) return;
+  if (!erased_ && std::ranges::none_of(records_, [](auto& entry) { return entry.second.changed; })) return;
   const TextMap before = kept_;
   bool differs = erased_;
   if (erased_) kept_.clear();

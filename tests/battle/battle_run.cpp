@@ -29,7 +29,6 @@
 
 namespace {
 
-constexpr int kFramesPerPassCheck = 60;
 constexpr double kLongestLoad = 10;
 
 void Field(const IntList& heroes) {
@@ -147,7 +146,7 @@ void BattleRun::Frame() {
   if (!Battle::Instance() || setup_.screen || !setup_.waves) return;
   // These pause the fight until somebody answers them.
   for (const char* offer : {"UIMarquee", "UIIntensifierDraw", "UIWeaponDrawing"}) Utils::UI::DeleteUI(offer);
-  if (Now().frame % kFramesPerPassCheck == 0) TheBattle().CheckPassState();
+  if (const auto now = int64_t(Now().real); std::exchange(second_, now) != now) TheBattle().CheckPassState();
   for (; level_ups_ > 0 && takes_cards; --level_ups_)
     if (const int32_t card = ChooseSkillMgr::Instance().RandomSkills(3, false).at(0); card != kNoCard)
       Take(card);

@@ -67,6 +67,7 @@ struct BattleRun : PlayerRun, Living {
 
   BattleSetup setup_;
   int32_t level_ups_ = 0;
+  int64_t second_ = 0;  // of the last check whether the level is won
   std::unique_ptr<engine::Snapshot> snapshot_;
   Vec2 pictured_;  // the snapshot's size
 };

@@ -85,7 +85,7 @@ TEST_P(MainLevel, IsClearedByAStrongTeam) {
 }
 
 // How a fight stands after a while when some enemies reach the wall.
-std::vector<int64_t> AfterAWhile(int32_t level, const IntList& rules) {
+std::vector<int64_t> AfterAWhile(int32_t level, const IntList& rules, float speed = 1) {
   constexpr double kSeconds = 65;
   constexpr float kAttackPerHp = 9;
   constexpr int32_t kEndless = 1'000'000'000;
@@ -96,9 +96,12 @@ std::vector<int64_t> AfterAWhile(int32_t level, const IntList& rules) {
   Wall& wall = *TheBattle().wall;
   first.Hp = first._maxHp = wall.Hp = wall._maxHp = kEndless;
   for (const Ref<Hero>& hero : TheBattle().heroes) hero->_atk = int32_t(kAttackPerHp * TheBattle().Level->Hp);
-  run.Play(kSeconds);
+  TheBattle().ChangeFightTimeSpeed(speed);
+  run.Play(kSeconds / speed);
   return {wall.Hp, first.Hp, InBattle<Kills>().KillAmount, TheBattle().enemiesSpawn->EnemyCount};
 }
+
+TEST(MainLevels, GoTheSameWayAtDoubleSpeed) { EXPECT_EQ(AfterAWhile(12, {}, 2), AfterAWhile(12, {})); }
 
 TEST(MainLevels, NameNoRuleThatChangesNothing) {
   constexpr int32_t kMoonlessNight = 114;  // only hides the enemies

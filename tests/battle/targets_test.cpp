@@ -90,6 +90,9 @@ TEST_F(TargetQueries, ShootAChestThreeTimesInTenThoughItIsNearest) {
   }
   EXPECT_NEAR(chest, 300, 50);
   EXPECT_EQ(enemy, 1000 - chest);
+  for (int i = 0; i < 30; ++i) EXPECT_EQ(t.GetNearestEnemy({2, 9}, Floor, 2), high) << "out of reach";
+  for (int i = 0; i < 30; ++i)
+    EXPECT_NE(t.GetNearestEnemy({0, 2}, Floor, 0, t.breakableList[0]), t.breakableList[0]);
 }
 
 TEST_F(TargetQueries, TheViewFollowsTheCamerasZoom) {

@@ -3,6 +3,8 @@
 
 #include "engine/core/log_book.h"
 #include "engine/core/scene.h"
+#include "engine/host/device.h"
+#include "engine/render/screen.h"
 
 using namespace engine;
 
@@ -213,6 +215,28 @@ TEST(Waiting, ManyShortWaitsLastAsLongAsTheirSum) {
       const Task<> waiting = WaitForty(0.1, &end);
       while (!waiting.Done() && Now().game < 10) app.Step(step);
       EXPECT_NEAR(end, 4, speed * step + 1e-6) << speed << " " << step;
+    }
+  }
+}
+
+TEST(Frames, AreTwoStepsAtDoubleSpeedAndDrawnOnce) {
+  struct Steps : Component {
+    void Update() override {
+      ++all;
+      drawn += App::State<Screen>().draws;
+    }
+    int all = 0, drawn = 0;
+  };
+  for (const int rate : {45, 60}) {
+    for (const int speed : {0, 1, 2}) {
+      App app;
+      App::State<Device>().frame_rate = rate;
+      app.speed = float(speed);
+      const Steps& steps = Object::New("steps").Add<Steps>();
+      app.StepFrame();
+      EXPECT_EQ(steps.all, std::max(speed, 1)) << rate;
+      EXPECT_EQ(steps.drawn, 1) << rate;
+      EXPECT_NEAR(Now().real, 1. / rate, 1e-6);
     }
   }
 }

@@ -279,6 +279,7 @@ const std::pair<const char*, const char*> kIds[] = {
     {"SeasonSchedule.ShopID", "Shop"},
     {"SeveralDaysReward.ShopID", "Shop"},
     {"GachaSchedule.ShopId", "Shop"},
+    {"RandomGacha.GachaID", "GachaSchedule"},
     {"GiftBag.Price", "Shop"},
     {"Award.BTestShopId", "Shop"},
     {"AwardBB.BTestShopId", "Shop"},

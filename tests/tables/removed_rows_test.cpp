@@ -1,5 +1,6 @@
 // An update may remove a row with which the player is in the middle of something.
 #include "activity.pb.h"
+#include "app/count_everything.h"
 #include "app/player_steps.h"
 #include "data/challenges/ruins.h"
 #include "data/challenges/trial_tower.h"
@@ -11,6 +12,7 @@
 #include "data/main/chapter_chests.h"
 #include "data/offers/passes.h"
 #include "data/offers/purchases.h"
+#include "data/offers/season_rewards.h"
 #include "data/social/mailbox.h"
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/target_tasks.h"
@@ -19,12 +21,14 @@
 #include "data/walls/wall_rules.h"
 #include "data/walls/walls.h"
 #include "engine/core/text.h"
+#include "engine/services/data_table.h"
 #include "framework/constants.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
 #include "localserver/mail.h"
 #include "localserver/tasks.h"
 #include "mail.pb.h"
+#include "tables/game_data_row_base.h"
 #include "tables/hero_tables.h"
 #include "tables/idle_reward_tables.h"
 #include "tables/ruins_mode_tables.h"
@@ -34,6 +38,7 @@
 #include "tables/wall_tables.h"
 #include "tables/war_machine_tables.h"
 #include "task.pb.h"
+#include "ui/framework/ui_display.h"
 #include "ui/screens/idle/post_state.h"
 #include "util/contains.h"
 
@@ -298,6 +303,40 @@ TEST_F(RemovedRows, ThePedlarOfTheRuinsKeepsHisOtherCapsules) {
   EXPECT_THAT(Global<Ruins>().FindByPos(kGrid)->shopcelldata().ids(), testing::ElementsAre(kKept));
 }
 
+// Other rows name theirs, or the game needs each.
+constexpr std::string_view kWhole[] = {"FunctionCfg",   "GuideList",   "GuideListEx",
+                                       "GuildBossData", "PlayerLevel", "RewardSet",
+                                       "Shop",          "Task",        "WheelDrawPool"};
+
+// Every third row of each table that pays rewards.
+void RemoveRewards() {
+  for (const GameTable& table : GameTables()) {
+    const auto& columns = table.rows().row_class().columns();
+    const bool pays =
+        Contains(columns, "Award", &engine::Field::name) || Contains(columns, "Reward", &engine::Field::name);
+    if (!pays || Contains(kWhole, table.name)) continue;
+    IntList gone;
+    for (size_t row = 1; row < table.rows().size(); row += 3)
+      gone.push_back(static_cast<const GameDataRowBase*>(table.rows().At(row))->Id);
+    Remove(table.name, gone);
+  }
+}
+
+TEST_F(RemovedRows, EveryScreenOpensWithoutAThirdOfTheRewards) {
+  Start();
+  OpenAllFunctions(*run);
+  run->Change(CountEverything);
+  Start(RemoveRewards);
+  for (auto* screen = UISystemRegist::First(); screen; screen = screen->next) {
+    run->log.lines.clear();
+    Utils::UI::OpenUI(screen->name, screen->sample());
+    run->Play(0.5);
+    Utils::UI::CloseAll();
+    for (const auto& line : run->log.lines)
+      if (line.kind >= engine::LogLine::kError) ADD_FAILURE() << screen->name << " logs " << line.text;
+  }
+}
+
 TEST_F(RemovedRows, ACardThatIsNoLongerSoldHasNoPanel) {
   constexpr int32_t kFreeCard = 5;
   Start([] { Remove("Month", {kFreeCard}); });
@@ -319,6 +358,14 @@ TEST_F(RemovedRows, ASeasonGoesOnWithoutThoseBeforeIt) {
   day += 28;
   Start();
   EXPECT_EQ(season().level(), 1) << "a new season";
+}
+
+TEST_F(RemovedRows, NothingCanBeClaimedBeforeTheFirstSeason) {
+  constexpr int32_t kPresent = 1;
+  Start();
+  EXPECT_FALSE(GetSeasonReceiveList().empty());
+  Start([] { Remove("SeasonSchedule", {kPresent}); });
+  EXPECT_TRUE(GetSeasonReceiveList().empty());
 }
 
 TEST_F(RemovedRows, TheRuinsOfferAnotherFightAndAnotherEvent) {

@@ -81,13 +81,13 @@ void LoginBatch::CatchUp(bool pressed) {
 }
 
 Task<> LoginBatch::RenewIn(double seconds) {
-  if (!LoggedIn()) co_return;
+  if (Global<PlayerAccount>().User->Id.empty()) co_return;
   *renew_at_ = std::min(*renew_at_, Now().real + seconds);
   *pause_ = kReadAgainPause;
   if (*renewing_) co_return;
   const BusyScope busy(*renewing_);
   while (*renew_at_ < kNever) {
-    while (Now().real < *renew_at_) co_await NextStep();
+    while (Running() || Now().real < *renew_at_) co_await NextStep();
     *renew_at_ = kNever;
     const bool done = co_await ReadAgain();
     if (done || Session()->NetState() != DisconnectState::Normal) continue;  // the next Recovered calls

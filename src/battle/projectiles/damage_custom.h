@@ -2,9 +2,6 @@
 // Entities that hurt everybody within a circle.
 #include "battle/projectiles/base_weapon_entity.h"
 
-// Summed frame times miss a round number by less than this. Without it a hit could fall on the very end.
-inline constexpr float kFrameRounding = 1e-3f;
-
 class DamageCustom : public BaseWeaponEntity {
  public:
   bool enemiesDmgTime = false;  // CastDamage() spares a victim for `damageInterval` after each hit

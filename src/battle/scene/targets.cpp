@@ -179,8 +179,10 @@ IAtkable* Targets::GetRandomEnemy(int32_t moveLayer, int64_t dmg, float boss_y) 
 
 IAtkable* Targets::GetNearestEnemy(Vec2 pos, int32_t moveLayer, float distance, const IAtkable* without,
                                    int64_t dmg) {
-  if (IAtkable* preferred = GetWeightTarget(0)) return Reserve(preferred, dmg);
   const float limit = Square(distance == 0 ? kNoLimit : std::max(distance, 0.0f));
+  IAtkable* preferred = GetWeightTarget(0);
+  if (preferred && preferred != without && DistanceSquared(*preferred, pos) < limit)
+    return Reserve(preferred, dmg);
   const auto from_pos = [pos](const IAtkable& target) { return DistanceSquared(target, pos); };
   return Reserve(Lowest(visibleEnemyList, moveLayer, without, limit, from_pos), dmg);
 }

@@ -1,6 +1,7 @@
 #include "engine/core/app.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "engine/async/task.h"
@@ -77,7 +78,21 @@ void App::DeleteEnded() {
   }
 }
 
-void App::StepFrame() { Step(State<Device>().FrameSeconds()); }
+// At double speed a frame is two steps. What happens at most once a step thus happens as often as at normal
+// speed, and nothing moves farther at once.
+void App::StepFrame() {
+  constexpr double kLongestStep = 1.0 / 45, kRounding = 1e-6;  // in game time
+  const double seconds = State<Device>().FrameSeconds();
+  const double game_seconds = Paused() ? 0 : seconds * speed;
+  const int steps = std::max(1, int(std::ceil(game_seconds / kLongestStep - kRounding)));
+  Screen& screen = State<Screen>();
+  const bool draws = screen.draws;
+  for (int left = steps; left > 0 && (left == steps || wish == Wish::Play); --left) {
+    screen.draws = draws && left == 1;
+    Step(seconds / steps);
+  }
+  screen.draws = draws;
+}
 
 void App::Step(double seconds) {
   clock_.real_step = float(seconds);

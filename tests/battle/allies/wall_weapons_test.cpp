@@ -1,5 +1,6 @@
 #include "app/player_helpers.h"
 #include "battle/allies/ally_run.h"
+#include "battle/drops/drops.h"
 #include "battle/scene/fight_save.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/wall.h"
@@ -137,6 +138,21 @@ TEST(WallWeapons, LogsKeepTheirCooldownThroughAPause) {
   run.app.speed = 0;
   run.Play(0.5);
   EXPECT_EQ(WeaponRun::Out<RollingWood>().size(), 3u);
+}
+
+TEST(WallWeapons, WaitForEnemiesAndNotForACrate) {
+  constexpr int32_t kCrate = 291900;
+  AllyRun run;
+  BuildWall(kStoneWall, {kMines, kBurningGround, kLogs});
+  run.Begin();
+  TheBattle().controlHero->FirstWeapon()->stopEmitter = true;
+  run.Play(1);
+  const Vec2 on_a_mine{0.65f, TheBattle().wall->WallPos().y + 1.5f};
+  InBattle<Drops>().DropItem(kCrate, on_a_mine, BattleDropType::AutoSpawn);
+  run.Play(1.5);
+  EXPECT_EQ(InBattle<Drops>().brokenItems.size(), 1u);
+  EXPECT_EQ(WeaponRun::Out<Landmine>().size(), 6u);
+  EXPECT_TRUE(WeaponRun::Out<RollingWood>().empty());
 }
 
 TEST(WallWeapons, AContinuedFightHasTheMinesThatWereLeft) {

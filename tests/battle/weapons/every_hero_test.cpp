@@ -7,6 +7,7 @@
 #include <set>
 
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/drops/drops.h"
 #include "battle/effects/effect.h"
 #include "battle/scene/revival.h"
 #include "battle/weapons/weapon_run.h"
@@ -105,6 +106,18 @@ TEST_P(EveryHero, AimsAtWhomHisPageNames) {
   Enemy& other = target == kNearest ? far : near;
   EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(aimed_at) > 0; }, kLongestCycle));
   EXPECT_EQ(WeaponRun::Lost(other), 0);
+}
+
+// Three shots in ten are aimed at a crate before the wall, so they must hurt it.
+TEST_P(EveryHero, OpensACrate) {
+  constexpr int32_t kCrate = 291900;
+  if (GetParam() == kPuppets || GetParam() == kSnakes) return;  // they aim at none
+  InBattle<Drops>().DropItem(kCrate, {1.5f, 3.5f}, BattleDropType::AutoSpawn);
+  run.Play(0.2);
+  const auto& crates = InBattle<Drops>().brokenItems;
+  ASSERT_FALSE(crates.empty());
+  for (int second = 0; second < 60 && !crates.empty(); ++second) run.Fight(1, 6, 150);
+  EXPECT_TRUE(crates.empty());
 }
 
 // It also says "Hits everything" or "Hits enemies on the ground".

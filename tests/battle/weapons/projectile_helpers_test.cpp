@@ -36,6 +36,15 @@ class ProjectileHelpers : public testing::Test {
   int made_ = 0;
 };
 
+TEST(Ticker, StrikesAsOftenWithinATimeAtEachFrameRate) {
+  for (const int rate : {45, 60, 90, 120}) {
+    Ticker pulse{0.3f};
+    int strikes = 0;
+    for (int frame = 0; frame < rate * 6 / 5; ++frame) strikes += pulse.Tick(1 / float(rate));
+    EXPECT_EQ(strikes, 4) << rate;
+  }
+}
+
 TEST_F(ProjectileHelpers, AReserveGetsItsEntitiesBackWhateverEndsThem) {
   Enemy& dummy = run.Dummy({0, 5});
   Reserve<Dart> reserve;

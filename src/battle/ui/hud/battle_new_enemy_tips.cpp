@@ -19,9 +19,9 @@ class BattleNewEnemyTips : public HudPart {
     Hide();
   }
 
-  void CustomUpdate(float seconds) override {
+  void CustomUpdate(float) override {
     if (TheBattle().enemiesSpawn->BossFighting) Clear();
-    time_left_ -= seconds;
+    time_left_ -= ReadingStep();
     if (time_left_ <= 0 && object().Active()) Hide();
     if (object().Active() || waiting_.empty()) return;
     Introduce(waiting_.front());

@@ -20,7 +20,7 @@ class UIBattleWeaponLvUp : public HudPart {
   };
 
   void InitData() override;
-  void CustomUpdate(float seconds) override;
+  void CustomUpdate(float) override;
 
   Ref<Label> nameLabel;
   Color yellowColor, blueColor, redColor;  // of the title, for normal, passive and super weapons
@@ -49,7 +49,7 @@ void UIBattleWeaponLvUp::InitData() {
   Hide();
 }
 
-void UIBattleWeaponLvUp::CustomUpdate(float seconds) {
+void UIBattleWeaponLvUp::CustomUpdate(float) {
   if (!unlocked_.empty() && !BattlePopup::AnyOpen()) {
     Utils::UI::OpenUI("UIPassiveWeaponUnLockEffect", unlocked_.front());
     unlocked_.pop_front();
@@ -61,7 +61,7 @@ void UIBattleWeaponLvUp::CustomUpdate(float seconds) {
     curTime = 0;
     ShowToast(next);
   }
-  curTime += seconds;
+  curTime += ReadingStep();
   if (curTime >= showTime) Hide();
 }
 

@@ -22,10 +22,10 @@ void KatanaCut::BeginCut(KatanaWeapon& wielded, int32_t dmg) {
   hurt = kNoPush;
 }
 
-Hits KatanaCut::LivingActorsInside(const engine::Collider& shape) const {
+Hits KatanaCut::LivingInside(const engine::Collider& shape) const {
   Hits living;
   for (IAtkable* victim : Inside(shape))
-    if (victim->AsActor() && victim->Alive()) living.Add(victim);
+    if (victim->Alive()) living.Add(victim);
   return living;
 }
 
@@ -49,7 +49,11 @@ void Katana::InitData(KatanaWeapon& wielded) {
 }
 
 void Katana::Hit() {
-  for (IAtkable* victim : LivingActorsInside(*GetCollider2D())) {
+  for (IAtkable* victim : LivingInside(*GetCollider2D())) {
+    if (!victim->AsActor()) {  // a crate
+      DamageEvent(*victim);
+      continue;
+    }
     ActorBase& actor = *victim->AsActor();
     if (weapon->KatanaShieldEnemyFreeze && actor.ShieldAmount > 0)
       Afflict(actor, weapon->KatanaShieldEnemyFreezeBuffID, weapon.Get());
@@ -133,8 +137,8 @@ Task<> KatanaSwordSoul::CloseCrack() {
 }
 
 void KatanaSwordSoul::Hit() {
-  for (IAtkable* victim : LivingActorsInside(*GetCollider2D())) {
-    const bool shielded = victim->AsActor()->ShieldAmount > 0;
+  for (IAtkable* victim : LivingInside(*GetCollider2D())) {
+    const bool shielded = victim->AsActor() && victim->AsActor()->ShieldAmount > 0;
     DamageEvent(*victim);
     if (shielded) weapon->AddKatanaShieldDefenseBuff();
   }
@@ -168,7 +172,7 @@ Task<> KatanaSwordSoulRange::LoopAnim(int32_t rounds) {
 }
 
 void KatanaSwordSoulRange::Hit(const engine::Collider& shape) {
-  for (IAtkable* victim : LivingActorsInside(shape)) {
+  for (IAtkable* victim : LivingInside(shape)) {
     if (std::ranges::any_of(ignore_target, [&](const auto& cut) { return cut.Get() == victim; })) continue;
     ignore_target.push_back(victim);
     DamageEvent(*victim);

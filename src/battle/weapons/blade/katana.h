@@ -12,7 +12,7 @@ class KatanaCut : public BaseWeaponEntity {
   static constexpr float kSpikeRound = 3.7f;  // seconds
 
   void BeginCut(KatanaWeapon& wielded, int32_t dmg);
-  Hits LivingActorsInside(const engine::Collider& shape) const;
+  Hits LivingInside(const engine::Collider& shape) const;
   void After(float seconds, std::function<void()> step) { Spawn(RunAfter(seconds, std::move(step))); }
 
   Ref<KatanaWeapon> weapon;

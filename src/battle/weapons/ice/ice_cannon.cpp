@@ -17,8 +17,8 @@ constexpr float kMeltSeconds = 0.7f;
 
 float Facing(float angle) { return angle > 90 ? -1 : 1; }
 
-void EnemyNotSummon(ActorBase& actor) {
-  const Enemy* enemy = actor.AsEnemy();
+void EnemyNotSummon(IAtkable& victim) {
+  const Enemy* enemy = victim.AsEnemy();
   if (!enemy || !enemy->Weapon()) return;
   for (const Ref<BaseWeapon>& skill : enemy->Weapon()->EquipWeapons)
     if (auto* summons = dynamic_cast<EnemySummonWeapon*>(skill.Get())) summons->IsCanSummon = false;
@@ -58,16 +58,16 @@ void IceCannon::CustomUpdate(float seconds) {
 }
 
 void IceCannon::CollectEnemies() {
-  for (IAtkable* touched : Inside(*GetCollider2D())) Remember(Enemies, touched->AsActor());
+  for (IAtkable* touched : Inside(*GetCollider2D())) Remember(Enemies, touched);
 }
 
 void IceCannon::Tick() {
-  std::erase_if(Enemies, [](const LifeRef<ActorBase>& enemy) { return !enemy || enemy->IsDead; });
-  for (const LifeRef<ActorBase>& remembered : Enemies) {
-    ActorBase* enemy = remembered.Get();
+  std::erase_if(Enemies, [](const LifeRef<IAtkable>& enemy) { return !enemy || enemy->IsDead; });
+  for (const LifeRef<IAtkable>& remembered : Enemies) {
+    IAtkable* enemy = remembered.Get();
     if (!enemy || enemy->IsDead) continue;
     if (weapon->IsNotSummon) EnemyNotSummon(*enemy);
-    const float bonus = HitCount++ == 0 ? weapon->FirstHitDmgRate : 0;
+    const float bonus = enemy->AsEnemy() && HitCount++ == 0 ? weapon->FirstHitDmgRate : 0;
     DamageEvent(*enemy, bonus > 0 ? MulTrunc(1 + bonus, damage) : damage);
     Afflict(*enemy, weapon->DmgBuffId, weapon.Get());
     Afflict(*enemy, weapon->SlowBuffId, weapon.Get());

@@ -22,7 +22,7 @@ class IceCannon : public DamageCustom {
   void LeaveWall();
 
   Ref<IceCannonWeapon> weapon;
-  std::vector<LifeRef<ActorBase>> Enemies;
+  std::vector<LifeRef<IAtkable>> Enemies;
   std::optional<double> lastTick;  // game time
   int32_t HitCount = 0;
   float _IceWallDuration = 0;

@@ -31,6 +31,7 @@ class IceCannonWeapon : public CastWeapon<IceCannonData> {
   int32_t IceWallSlowBuffID = 0;
 
   WeaponType GetWeaponType() const override { return WeaponType::FreezingCannon; }
+  bool CanLaunch() override { return FarthestEnemy(); }  // she does not set out for a crate
 
  protected:
   void OnLevel() override { _dmgInterval = data->DmgInterval; }

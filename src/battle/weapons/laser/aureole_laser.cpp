@@ -20,12 +20,11 @@ void SwitchOffSummons(const Enemy& enemy) {
 
 }  // namespace
 
-void AureoleBeam::HitEnemiesInside() {
+void AureoleBeam::HitAllInside() {
   for (IAtkable* victim : Inside(*GetCollider2D())) {
-    const Enemy* enemy = victim->AsEnemy();
-    if (!enemy || enemy->IsDead) continue;
+    if (victim->IsDead) continue;
     DamageEvent(*victim);
-    if (enemy->IsDead) SwitchOffSummons(*enemy);
+    if (const Enemy* enemy = victim->AsEnemy(); enemy && enemy->IsDead) SwitchOffSummons(*enemy);
   }
 }
 
@@ -52,7 +51,7 @@ void AureoleLaser::CustomUpdate(float seconds) {
   curTime += seconds;
   if (curTime >= weapon->hit_interval * float(ticks_done_ + 1)) {
     ++ticks_done_;
-    HitEnemiesInside();
+    HitAllInside();
     weapon->SpawnLaser();
   }
   if (weapon->AureoleFireBack) object().SetAngle(sweep_.AngleAt(curTime));
@@ -69,7 +68,7 @@ int32_t AureoleLaser::Raise(IAtkable& victim, int32_t dmg) {
 
 void AureoleLaser::AfterHit(IAtkable& victim, int32_t) {
   weapon->hitBuffs.Apply(victim, weapon.Get());
-  if (victim.IsDead) weapon->SpawnEnemyLaser(victim.ActorPosCache);
+  if (victim.IsDead && victim.AsEnemy()) weapon->SpawnEnemyLaser(victim.ActorPosCache);
 }
 
 // ---- AureoleLaserSecond
@@ -83,6 +82,6 @@ void AureoleLaserSecond::InitData(BaseWeapon& weapon, Vec2 direction, int32_t dm
 
 Task<> AureoleLaserSecond::Flash() {
   co_await Wait(HitDelay);
-  HitEnemiesInside();
+  HitAllInside();
   DestoryThis();
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The beams of the aureole weapon. They point along their up axis and hurt the enemies inside their collider.
+// The beams of the aureole weapon. They point along their up axis and hurt whoever is inside their collider.
 // An enemy that one of them kills summons nothing.
 #include "battle/projectiles/base_weapon_entity.h"
 #include "battle/projectiles/motion.h"
@@ -8,7 +8,7 @@ class AureoleWeapon;
 
 class AureoleBeam : public BaseWeaponEntity {
  protected:
-  void HitEnemiesInside();
+  void HitAllInside();
   DESCRIBE_MORE(BaseWeaponEntity)
 };
 

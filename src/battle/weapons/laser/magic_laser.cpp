@@ -63,7 +63,7 @@ void MagicLaserEffect::RaycastLine() {
   Hits casted;
   for (size_t end = 1; end < points_.size(); ++end) {
     for (IAtkable* victim : Hits::Along(points_[end - 1], points_[end], layerMask())) {
-      if (!victim->AsActor() || weapon->aroundActors.Holds(victim) || Contains(casted, victim)) continue;
+      if (weapon->aroundActors.Holds(victim) || Contains(casted, victim)) continue;
       casted.Add(victim);
       DamageEvent(*victim, end == 1 ? weapon->damage() : weapon->reflect_laser_dmg());
     }

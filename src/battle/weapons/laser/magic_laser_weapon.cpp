@@ -112,7 +112,7 @@ void MagicLaserWeapon::ReGetTargets() {
 // An enemy at the origin has not been placed yet.
 IAtkable* MagicLaserWeapon::GetMainTarget() const {
   IAtkable* target = InBattle<Targets>().GetNearestEnemy(AttackType(), 0, triggerRange());
-  return target && target->AsActor() && target->ActorPosCache != Vec2() ? target : nullptr;
+  return target && target->ActorPosCache != Vec2() ? target : nullptr;
 }
 
 // ---- Missiles

@@ -1,5 +1,6 @@
 #include "battle/weapons/wall/landmine_weapon.h"
 
+#include "battle/actors/atkable.h"
 #include "battle/scene/fight_save.h"
 #include "engine/render/animated.h"
 #include "framework/skill_ids.h"
@@ -87,6 +88,11 @@ void Landmine::CustomUpdate(float seconds) {
   duration -= seconds;
   if (duration <= 0) return Explode();
   if (pulse_.Tick(seconds)) OverlapCircleDamage(Position(), range, damage);
+}
+
+// A crate that lands on it does not set it off.
+void Landmine::HitEvent(IAtkable& victim) {
+  if (victim.AsEnemy()) Explode();
 }
 
 void Landmine::Explode() {

@@ -50,7 +50,7 @@ class Landmine : public DamageCollision {
   void Explode();  // starts its end; a second call does nothing
 
  protected:
-  void HitEvent(IAtkable&) override { Explode(); }
+  void HitEvent(IAtkable& victim) override;
   void CustomUpdate(float seconds) override;
 
  private:

@@ -26,11 +26,9 @@ bool WallBaseWeapon::CanLaunch() {
       return IsCanLaunch;
     case WallSkillTriggerType::BattleBegin:
       return IsBattleBeginCanShoot;
-    case WallSkillTriggerType::WallDistance: {
-      const IAtkable* enemy =
-          InBattle<Targets>().GetNearestEnemy(Const::TableDefine::MoveLayer::FloorAndInAir);
-      return enemy && std::abs(enemy->ActorPosCache.y - owner()->HeadPos().y) <= NearWallDistance;
-    }
+    case WallSkillTriggerType::WallDistance:
+      return InBattle<Targets>().GetNewNearestEnemy(nullptr, Const::TableDefine::MoveLayer::FloorAndInAir,
+                                                    owner()->HeadPos().y + NearWallDistance);
     case WallSkillTriggerType::None:
       break;
   }

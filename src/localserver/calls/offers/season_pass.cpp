@@ -65,7 +65,8 @@ void Renew(CallContext& call) {
     return;
   }
   // The clock was set back over the season's beginning, which is not to come a second time.
-  if (ended == SeasonAt(call.now + Utils::TimeHelp::kDaysAhead * Utils::TimeHelp::day).season()) return;
+  const SeasonInfo next = SeasonAt(call.now + Utils::TimeHelp::kDaysAhead * Utils::TimeHelp::day);
+  if (pass.season().start_time() == next.start_time()) return;
   const bool concerned = HasOpened(call, Const::TableDefine::Function::Season) || pass.level() > 1 ||
                          !pass.list().gear().empty();
   if (const IntMap left = CollectAll(pass); concerned && !left.empty())
