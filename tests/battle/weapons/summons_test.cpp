@@ -12,6 +12,7 @@
 #include "battle/weapons/summons/puppet_summon_weapon.h"
 #include "battle/weapons/summons/unit_weapon.h"
 #include "battle/weapons/weapon_run.h"
+#include "tables/enemy_tables.h"
 #include "tables/skill_tables.h"
 
 namespace {
@@ -142,6 +143,22 @@ TEST(Summons, DrawWhatIsThrown) {
     ghost.SetPosition({2.5f, 6});
     run.Dummy({-1, 8}, WeaponRun::kDummyHp, thrower);
     EXPECT_TRUE(run.Until([&] { return ghost.Hp < ghost._maxHp; }, 9)) << thrower;
+  }
+}
+
+// Gloomwings flutter down in a zigzag.
+TEST(Summons, AFlyerComesToAGhostAndPassesAPuppet) {
+  for (const int32_t role : {kGhosts, kPuppets}) {
+    WeaponRun run(role);
+    if (role == kGhosts) run.Take(Const::SkillType::GhostDmgDiffuse);
+    run.Edit<DREnemy>(kFlyer).Hp = BattleRun::kDummyHp;
+    const Enemy& flyer = run.Spawn(kFlyer, {0, 4.5f});
+    const SummonItem& unit = SummonOne(run);
+    run.Play(0.2);
+    const Vec2 to_unit = (unit.WPosition() - flyer.WPosition()).Normalized();
+    EXPECT_EQ(flyer.buff.Has(BuffType::Attact), role == kGhosts);
+    const float towards_it = engine::Dot(flyer.rgdb2d->velocity.Normalized(), to_unit);
+    EXPECT_EQ(flyer.UseFixedPos && towards_it > 0.99f, role == kGhosts);
   }
 }
 
