@@ -41,6 +41,7 @@ struct Modes : GameScreens {
     game.Play(0.5);
   }
   void Challenge(const char* card, const char* handler) {
+    from_hub = true;
     Open("UIChallenge");
     Object& hub = FindUI("UIChallenge")->object();
     Object& found = *Utils::FindChild(hub, card);
@@ -50,6 +51,7 @@ struct Modes : GameScreens {
     game.Play(0.3);
     engine::PressBelow(found, handler);
   }
+  bool from_hub = false;
 };
 
 struct Mode {
@@ -79,7 +81,8 @@ const Mode kModes[] = {
      }},
     {"ruins", "UIRuinsMap",
      [](Modes& m) {
-       m.Open("UIRuinsMap");
+       m.Challenge("Ruins", "OnEnter");
+       m.game.Play(1);
        const auto cells = FindUI("UIRuinsMap")->object().AllBelow<UIRuinsMapItem>(false);
        const auto first = std::ranges::find_if(cells, [](auto* cell) { return cell->canMove->Active(); });
        ASSERT_NE(first, cells.end());
@@ -120,6 +123,7 @@ std::map<int32_t, int32_t> Sorted(const IntMap& goods) {
 void Modes::Enter(const Mode& mode) {
   Utils::UI::CloseAll("UIMain");
   game.Play(0.5);
+  from_hub = false;
   mode.enter(*this);
   ASSERT_TRUE(game.Until([&] { return game.InBattle() && UIBattle::Instance(); }, 10));
   InBattle<BattleCheats>().GM_SpawnStop(true);
@@ -144,10 +148,12 @@ TEST_F(Modes, LeavingPaysWhatThePausePageSaysAndLeadsBack) {
     const LogicUIBase* result = FindUI("UILevelFail") ? FindUI("UILevelFail") : FindUI("UILevelVictory");
     ASSERT_TRUE(result);
     EXPECT_EQ(Sorted(InBattle<BattleSettlement>().Rewards()), promised);
-    EXPECT_THAT(PlayerRun::Texts(result->object().name.substr(0, result->object().name.find('('))),
-                testing::Contains(name));
+    const auto texts = PlayerRun::Texts(result->object().name.substr(0, result->object().name.find('(')));
+    EXPECT_THAT(texts, testing::Contains(name));
+    EXPECT_THAT(texts, testing::Not(testing::Contains("Victory!")));
     engine::PressBelow(result->object(), "OnClickOK");
     EXPECT_TRUE(game.Until([&] { return game.InMainScene() && FindUI(mode.returns); }, 10));
+    EXPECT_EQ(FindUI("UIChallenge") != nullptr, from_hub) << "what lies behind it";
     game.Play(2);
   }
   EXPECT_EQ(game.Disagreement(), "");

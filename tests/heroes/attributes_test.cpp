@@ -71,7 +71,7 @@ TEST_F(Attributes, DescriptionsFillTheirRecipes) {
       {GetGuideListExEffDesc("3_x_4"), "Attack +10  Wall health +100"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
-  EXPECT_THAT(GetPetSkillDesc(80101, 2), testing::HasSubstr(" 150%"));  // levels 1 and 2 together
+  EXPECT_THAT(GetPetSkillDesc(80101, 2), testing::HasSubstr(" 300%"));  // levels 1 and 2 together
 
   const DRRole& ember = *Load<DRRole>(501001);
   EXPECT_TRUE(Utils::Actor::CalcBaseDataAttr(ember, 1).empty());

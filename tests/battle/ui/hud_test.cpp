@@ -359,14 +359,27 @@ TEST_F(Hud, OfTwoEffectsUnlockedAtOnceEachHasItsPage) {
   constexpr int32_t kWhetstone = 8301, kTopLevel = 5;
   run.Open();
   for (int pick = 0; pick < kTopLevel; ++pick) TheBattle().controlHero->GM_AddWeapon(kWhetstone);
-  for (const char* effect :
-       {"3% more damage for every 20% of health an enemy has left", "The Hourglass can reach level 10"}) {
+  for (const char* effect : {"Your first hero hits 3% harder for every 20% of health an enemy has left",
+                             "The Hourglass can reach level 10"}) {
     run.Play(1);
     EXPECT_TRUE(run.Shows("UIPassiveWeaponUnLockEffect", effect)) << effect;
     Utils::UI::DeleteUI("UIPassiveWeaponUnLockEffect");
   }
   run.Play(1);
   EXPECT_FALSE(BattlePopup::AnyOpen());
+}
+
+TEST_F(Hud, ATapBesideAnOfferOfHelpDoesNotDeclineIt) {
+  run.Open();
+  InBattle<BattleTips>().AddSupportWeaponTips(Utils::Table::Load<DRWeapon>(12900), true, 12900, {});
+  ASSERT_TRUE(run.Opens("UIWeaponDrawing"));
+  run.Play(1);
+  const Vec2 beside = {-340, 0};
+  Touch(beside, engine::Touch::kBegan);
+  Touch(beside, engine::Touch::kEnded);
+  EXPECT_TRUE(IsOpen("UIWeaponDrawing"));
+  run.Tap("OnClickBackGround", 1);
+  EXPECT_FALSE(IsOpen("UIWeaponDrawing") || Paused());
 }
 
 TEST_F(Hud, AReelWaitsForThePageThatIsOpen) {

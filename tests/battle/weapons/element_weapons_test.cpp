@@ -1,4 +1,5 @@
 // The weapons of fire, ice, wind and earth: their numbers, and what must not outlive an enemy or a hero.
+#include "battle/level_events/base_level_event.h"
 #include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
@@ -19,6 +20,7 @@
 #include "battle/weapons/wind/wind_blade_weapon.h"
 #include "battle/weapons/wind/witch_umbrella_weapon.h"
 #include "framework/art/spine_animation.h"
+#include "tables/level_tables.h"
 
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
@@ -252,6 +254,28 @@ TEST(SpikeTrap, FlingsAllButBossesAndAFlightEndsWithTheEnemysLife) {
   run.Play(1);
   EXPECT_EQ(flung.WPosition(), Vec2(-3, 9));
   EXPECT_EQ(flung.object().Angle(), 0);
+}
+
+// What stands before the wall to be shot open is no enemy.
+TEST(LevelEvent, StaysWhereItIsUnderTrapsAndWhirlwinds) {
+  constexpr int32_t kTower = 3;
+  constexpr Vec2 kPlace{1, 4};
+  for (const int32_t role : {kWindBlade, kSpikeTrap}) {
+    WeaponRun run(role);
+    run.TakeAllCards();
+    auto& row = run.Edit<DRLevelEvent>(kTower);
+    row.Param1 = row.Times = 10'000;
+    row.Param2 = row.Param1 + 1;
+    LifeRef<BaseLevelEvent> tower;
+    BattleEntityPool::Get<BaseLevelEvent>(
+        row.Prefab, EntityType::LevelEvent, run, [&](BaseLevelEvent& event) {
+          tower = event;
+          event.InitShow(kPlace);
+          event.SetData(Utils::Table::Load<DRLevelEvent>(kTower), BattleDropType::AutoSpawn);
+        });
+    run.Fight(15, 6, 1500);
+    EXPECT_EQ(tower->object().Position(), kPlace) << role;
+  }
 }
 
 }  // namespace

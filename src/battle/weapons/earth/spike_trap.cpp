@@ -1,7 +1,7 @@
 #include "battle/weapons/earth/spike_trap.h"
 
-#include "battle/actors/actor_base.h"
 #include "battle/core/factors.h"
+#include "battle/enemies/enemy.h"
 #include "battle/weapons/earth/spike_trap_weapon.h"
 #include "engine/render/animated.h"
 #include "util/random.h"
@@ -61,9 +61,9 @@ void SpikeTrap::HitStrip(Vec2 size) {
     if (victim.enemy) DamageEvent(*victim.enemy);
   if (weapon->RepelDistance <= 0) return;
   for (const Victim& victim : Enemys) {
-    ActorBase* actor = victim.enemy && victim.enemy->Alive() ? victim.enemy->AsActor() : nullptr;
-    if (actor && actor->actorType != ActorType::EnemyBoss && actor->actorType != ActorType::EnemyEliteEx)
-      Fling(*actor);
+    Enemy* enemy = victim.enemy && victim.enemy->Alive() ? victim.enemy->AsEnemy() : nullptr;
+    if (enemy && enemy->actorType != ActorType::EnemyBoss && enemy->actorType != ActorType::EnemyEliteEx)
+      Fling(*enemy);
   }
 }
 

@@ -1,7 +1,7 @@
 #include "battle/weapons/wind/wind_blade_bullet.h"
 
-#include "battle/actors/actor_base.h"
 #include "battle/core/factors.h"
+#include "battle/enemies/enemy.h"
 #include "battle/projectiles/motion.h"
 #include "battle/weapons/wind/wind_blade_weapon.h"
 #include "util/random.h"
@@ -76,7 +76,7 @@ void WindBladeSuction::HitAndCatch() {
   towEnemys.clear();
   for (IAtkable* victim : Around(Position(), range)) {
     DamageEvent(*victim);
-    if (victim->Alive() && victim->AsActor()) towEnemys.push_back(victim->AsActor());
+    if (victim->Alive() && victim->AsEnemy()) towEnemys.push_back(victim->AsEnemy());
   }
 }
 

@@ -48,14 +48,15 @@ class UIPatrol : public UIDisplay<DataUIPatrol> {
   void OpenFast();
 
   Ref<OSAGridAdapter> List;
+  Ref<Object> expected;  // pictures of what it brings, while there is nothing yet
   Ref<Label> title, TimeText, GoldNum, ExpNum, rewardText;
   Ref<UILogicButton> rewardBtn;
   Ref<QuickPatrolPanel> FastObj;
   Ref<Object> patrolInfo;
   Ref<IdlePlacementInfo> insInfo, trainingInfo;
   Ref<Tabs> btnlist;
-  DESCRIBE(List, title, TimeText, GoldNum, ExpNum, rewardText, rewardBtn, FastObj, patrolInfo, insInfo,
-           trainingInfo, btnlist)
+  DESCRIBE(List, expected, title, TimeText, GoldNum, ExpNum, rewardText, rewardBtn, FastObj, patrolInfo,
+           insInfo, trainingInfo, btnlist)
   ACTIONS(OnClickGetBtn, OpenFast)
 
  private:
@@ -182,7 +183,9 @@ Task<> UIPatrol::AskForPosts() {
 void UIPatrol::RefreshData() {
   getSerData = true;
   ShowRates();  // a card may have ended
-  List->SetItems(ItemModels(Found()));
+  const IntMap found = Found();
+  List->SetItems(ItemModels(found));
+  SetObjActive(expected, found.empty());
   const int64_t round = CurTable ? CurTable->SingleTime : 0;
   const bool grows = round > 0 && Elapsed() < MaxTime();
   next_round_ = grows ? Info().patrol_last() + (Elapsed() / round + 1) * round : 0;

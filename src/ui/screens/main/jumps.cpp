@@ -77,7 +77,7 @@ const BattleReturn kReturns[] = {
     {BattleReturnPage::Recruit, {.page = PageType::Recruit}},
     {BattleReturnPage::Guild, {.page = PageType::MainGuild}},
     {BattleReturnPage::GuildBoss, {.page = PageType::MainGuild}, {"UIGuildBoss"}},
-    {.from = BattleReturnPage::Ruins, .screens = {"UIRuinsMap"}},
+    {.from = BattleReturnPage::Ruins, .screens = {"UIChallenge", "UIRuinsMap"}},
     {.from = BattleReturnPage::HeroTrial,
      .activity = ToActivity<Function::NewActivity, ActivityType::Gacha, FestivalActivityType::Trail>},
     {.from = BattleReturnPage::Festival, .activity = ToFestival<FestivalActivityType::DungeonLevel>},

@@ -216,16 +216,18 @@ void AdCumulativePrefabItem::ShowRewardTrack(const DRAdCumulative& step) {
   ShowPole(*img1, bool(Load<DRAdCumulative>(step.Id - 1)), Reached(step));
 }
 
-// The track begins at the first key and is lit up to the highest key reached.
+// The track leads from the first key to the last, or on to the void pieces, and is lit up to the highest key
+// reached.
 void AdCumulativePrefabItem::ShowKeyTrack(const DRAdCumulative& step) {
-  int32_t firstKey = INT32_MAX, highestReached = 0;
+  int32_t firstKey = INT32_MAX, end = 0, highestReached = 0;
   for (const DRAdCumulative& other : LoadAll<DRAdCumulative>()) {
+    if (other.Privilege > 0 || EarnsPieces()) end = other.Id;
     if (other.Privilege < 1) continue;
     firstKey = std::min(firstKey, other.Id);
     if (Reached(other)) highestReached = other.Id;
   }
-  ShowPole(*img2, step.Id >= firstKey && Load<DRAdCumulative>(step.Id + 1), step.Id < highestReached);
-  ShowPole(*img3, step.Id > firstKey, step.Id <= highestReached);
+  ShowPole(*img2, step.Id >= firstKey && step.Id < end, step.Id < highestReached);
+  ShowPole(*img3, step.Id > firstKey && step.Id <= end, step.Id <= highestReached);
 }
 
 void AdCumulativePrefabItem::ShowPole(Image& pole, bool shown, bool lit) {
