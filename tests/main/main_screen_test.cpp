@@ -139,6 +139,16 @@ TEST_F(MainScreens, CelebrateANewLevelAfterEnergyHasGrownInAFight) {
   EXPECT_TRUE(Utils::UI::IsOpen("UIPlayerLevelUp"));
 }
 
+TEST_F(MainScreens, TheBackKeyLeadsToTheNextOfTwoNewLevels) {
+  Open();
+  run.link->Say(proto::consts::WalletUpdate, R"({"level":"3"})");
+  run.Play(3);
+  EXPECT_THAT(run.Texts("UIPlayerLevelUp"), Contains("2"));
+  App::State<engine::BackKeys>().Press();
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIPlayerLevelUp"), Contains("3"));
+}
+
 TEST_F(MainScreens, OpenATabWithItsFunction) {
   SetPage("ShopPage", "+TestPage fill");
   UIMain& main = Open();
