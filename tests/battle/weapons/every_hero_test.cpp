@@ -32,7 +32,8 @@ constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
 // Skill types that are meant to change the weapons of other heroes.
 constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
 constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
-constexpr int32_t kSnakes = 501043;   // a head roams until younger snakes crowd it out
+constexpr int32_t kTornadoes = 501010;
+constexpr int32_t kSnakes = 501043;  // a head roams until younger snakes crowd it out
 
 // Figures that fight for a hero, and what shows where they are. The setting "Fainter effects" leaves them
 // solid.
@@ -118,6 +119,23 @@ TEST_P(EveryHero, OpensACrate) {
   ASSERT_FALSE(crates.empty());
   for (int second = 0; second < 60 && !crates.empty(); ++second) run.Fight(1, 6, 150);
   EXPECT_TRUE(crates.empty());
+}
+
+// There enemies run up the field.
+TEST_P(EveryHero, PushesNobodyTowardsTheExitOfTheGoldMine) {
+  if (GetParam() == kTornadoes) return;  // they wander with the crowd
+  TheBattle().gameMode = GameMode::Gold;
+  float before = 0, after = 0;
+  std::vector<LifeRef<Enemy>> group;
+  for (int i = 0; i < 6; ++i) {
+    group.push_back(run.Dummy({float(i * 3 % 7 - 3), 5 + float(i % 3)}));
+    before += group.back()->WPosition().y;
+  }
+  run.TakeAllCards();
+  run.weapon().Effect_TriggerRange = WeaponRun::kReach;
+  run.Play(15);
+  for (const LifeRef<Enemy>& enemy : group) after += enemy->WPosition().y;
+  EXPECT_LE(after, before + 0.3f);
 }
 
 // It also says "Hits everything" or "Hits enemies on the ground".
