@@ -6,6 +6,7 @@
 #include <regex>
 #include <set>
 
+#include "app/player_helpers.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/drops/drops.h"
 #include "battle/effects/effect.h"
@@ -21,6 +22,7 @@
 #include "tables/item_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 namespace {
@@ -346,6 +348,31 @@ TEST(EveryCard, ThatBringsALevelIsOfferedUpToTheLastOne) {
       EXPECT_GT(run.weapon().damage(), damage) << card;
     }
     EXPECT_FALSE(run.weapon().CardHelps(card)) << card;
+  }
+}
+
+// The rule "Not One Step Back" of a daily challenge.
+TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
+  constexpr int32_t kNotOneStepBack = 122;
+  const auto offered = [](const DRSkill& card, const IntList& terms) {
+    BattleRun run;
+    run.Start({.heroes = {card.roleid}, .terms = terms, .waves = false});
+    for (int draw = 0; draw < 100; ++draw)
+      if (Contains(ChooseSkillMgr::Instance().RandomSkills(3, false), card.Id)) return true;
+    return false;
+  };
+  std::vector<DRSkill> cards;
+  {
+    const PlayerRun tables;
+    LoadContent();
+    const std::regex only_pushes("[^.,]* push(es)? enemies back( [0-9]+% harder)?\\.");
+    for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+      if (std::regex_match(Utils::Text::GetLanguageText(card.Desc), only_pushes)) cards.push_back(card);
+  }
+  EXPECT_EQ(cards.size(), 3u);
+  for (const DRSkill& card : cards) {
+    EXPECT_TRUE(offered(card, {})) << card.Id;
+    EXPECT_FALSE(offered(card, {kNotOneStepBack})) << card.Id;
   }
 }
 
