@@ -8,6 +8,7 @@
 #include "data/guild/guild.h"
 #include "data/heroes/hero_actions.h"
 #include "data/machines/mecha_chips.h"
+#include "data/player/rewards.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/wall_rules.h"
 #include "engine/assets/resources.h"
@@ -278,6 +279,7 @@ void EveryScreen::LookInside(const std::string& screen) {
 }
 
 void EveryScreen::PressAndReturn(const Widget& widget, const std::string& picture) {
+  if (Global<Rewards>().JustClosed()) game.Play(1, kStep);  // what lay under the award does not react yet
   const std::string name = widget.Name();
   const bool grey = widget.IsGrey();
   const auto screens = OpenScreens();

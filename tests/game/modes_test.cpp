@@ -148,8 +148,9 @@ TEST_F(Modes, LeavingPaysWhatThePausePageSaysAndLeadsBack) {
     const LogicUIBase* result = FindUI("UILevelFail") ? FindUI("UILevelFail") : FindUI("UILevelVictory");
     ASSERT_TRUE(result);
     EXPECT_EQ(Sorted(InBattle<BattleSettlement>().Rewards()), promised);
-    EXPECT_THAT(PlayerRun::Texts(result->object().name.substr(0, result->object().name.find('('))),
-                testing::Contains(name));
+    const auto texts = PlayerRun::Texts(result->object().name.substr(0, result->object().name.find('(')));
+    EXPECT_THAT(texts, testing::Contains(name));
+    EXPECT_THAT(texts, testing::Not(testing::Contains("Victory!")));
     engine::PressBelow(result->object(), "OnClickOK");
     EXPECT_TRUE(game.Until([&] { return game.InMainScene() && FindUI(mode.returns); }, 10));
     EXPECT_EQ(FindUI("UIChallenge") != nullptr, from_hub) << "what lies behind it";

@@ -125,7 +125,8 @@ void Enemy::StopMove() {
 void Enemy::NormalAI(const Battle& battle) {
   if (battle.IsGoldMode() && Escapes()) return;
   if (moveType == EnemyMoveType::Intermediate) EnemyCenterMove();
-  if (moveType == EnemyMoveType::Zigzag && HeadInView()) return ZigzagMove();
+  const bool taunted = UseFixedPos;
+  if (moveType == EnemyMoveType::Zigzag && HeadInView() && !taunted) return ZigzagMove();
 
   Vec2 direction = moveDir;
   if (moveDir.LengthSquared() < 1e-10f) {
@@ -133,7 +134,7 @@ void Enemy::NormalAI(const Battle& battle) {
     direction = (TargetHero->WPosition() - WPosition()).Normalized();
     if (moveType == EnemyMoveType::Horizontal) direction.y = 0;
     if (moveType == EnemyMoveType::Vertical) direction.x = 0;
-  } else if (UseFixedPos) {
+  } else if (taunted) {
     direction = (moveDir - WPosition()).Normalized();
   }
   ActorMove(direction * (direction.y < 0 ? SpeedDown(*this) : Speed()));

@@ -369,6 +369,19 @@ TEST_F(Hud, OfTwoEffectsUnlockedAtOnceEachHasItsPage) {
   EXPECT_FALSE(BattlePopup::AnyOpen());
 }
 
+TEST_F(Hud, ATapBesideAnOfferOfHelpDoesNotDeclineIt) {
+  run.Open();
+  InBattle<BattleTips>().AddSupportWeaponTips(Utils::Table::Load<DRWeapon>(12900), true, 12900, {});
+  ASSERT_TRUE(run.Opens("UIWeaponDrawing"));
+  run.Play(1);
+  const Vec2 beside = {-340, 0};
+  Touch(beside, engine::Touch::kBegan);
+  Touch(beside, engine::Touch::kEnded);
+  EXPECT_TRUE(IsOpen("UIWeaponDrawing"));
+  run.Tap("OnClickBackGround", 1);
+  EXPECT_FALSE(IsOpen("UIWeaponDrawing") || Paused());
+}
+
 TEST_F(Hud, AReelWaitsForThePageThatIsOpen) {
   run.Open();
   run.LevelUp();

@@ -12,6 +12,7 @@
 #include "battle/weapons/summons/puppet_summon_weapon.h"
 #include "battle/weapons/summons/unit_weapon.h"
 #include "battle/weapons/weapon_run.h"
+#include "tables/enemy_tables.h"
 #include "tables/skill_tables.h"
 
 namespace {
@@ -145,6 +146,22 @@ TEST(Summons, DrawWhatIsThrown) {
   }
 }
 
+// Gloomwings flutter down in a zigzag.
+TEST(Summons, AFlyerComesToAGhostAndPassesAPuppet) {
+  for (const int32_t role : {kGhosts, kPuppets}) {
+    WeaponRun run(role);
+    if (role == kGhosts) run.Take(Const::SkillType::GhostDmgDiffuse);
+    run.Edit<DREnemy>(kFlyer).Hp = BattleRun::kDummyHp;
+    const Enemy& flyer = run.Spawn(kFlyer, {0, 4.5f});
+    const SummonItem& unit = SummonOne(run);
+    run.Play(0.2);
+    const Vec2 to_unit = (unit.WPosition() - flyer.WPosition()).Normalized();
+    EXPECT_EQ(flyer.buff.Has(BuffType::Attact), role == kGhosts);
+    const float towards_it = engine::Dot(flyer.rgdb2d->velocity.Normalized(), to_unit);
+    EXPECT_EQ(flyer.UseFixedPos && towards_it > 0.99f, role == kGhosts);
+  }
+}
+
 TEST(Summons, GrowOlderOnlyWhileTimeGoesOnForTheirHero) {
   WeaponRun run(kGhosts);
   const SummonItem& ghost = SummonOne(run);
@@ -201,7 +218,8 @@ TEST(Puppets, StrikeBackHarderAtTheStunnedAndLetTheTauntedGoWhenTheyBreak) {
   puppet.TakeDamage(enemy, 1, nullptr, PopTextType::None);
   EXPECT_EQ(WeaponRun::Lost(enemy), 100);
   puppet.SummonKill();
-  EXPECT_FALSE(enemy.UseFixedPos);
+  run.Play(0.6);  // buffs tick twice a second
+  EXPECT_FALSE(enemy.UseFixedPos || enemy.buff.Has(BuffType::Attact));
 }
 
 TEST(Puppets, TheChainGathersAllInsideItsTriangleAndBreaksItsPuppets) {

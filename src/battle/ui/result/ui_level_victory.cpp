@@ -15,12 +15,12 @@ class UILevelVictory : public LevelResult {
     ChannelLogic::SendShuShuPageEvent("7-0");
     const Ref<Battle> battle = Battle::Instance();
     SetObjActive(TrialGoBtn, battle && battle->gameMode == GameMode::Trial);
-    if (battle && !battle->IsVictory)
-      SetText(title, "Battle_ResultFightOver");  // a climb: the wall has fallen
+    const bool left = battle && battle->initiativeLeave;  // a climb or the gold mine
+    if (battle && (left || !battle->IsVictory)) SetText(title, "Battle_ResultFightOver");
     // From the gold mine.
     const bool escaped = battle && InBattle<Kills>().EscapeBossAmount > 0;
     if (escaped) SetText(title, "Battle_ResultBossEscaped");
-    confetti->SetActive(!escaped);
+    confetti->SetActive(!escaped && !left);
     Present(true, RefreshStar());
   }
   void PlayOpenSound() override { Utils::Sound::PlaySound(AudioIDType::BattleVictory); }
