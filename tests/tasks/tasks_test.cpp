@@ -319,6 +319,18 @@ TEST_F(TaskScreens, AChampionGoalRaisesTheSeason) {
   EXPECT_EQ(season->exp() - before, goal.SeasonExp);
 }
 
+TEST_F(TaskScreens, AGoalOfWearingAQualityIsReachedAtOnce) {
+  const DRTask& blue = *Utils::Table::FindItem<DRTask>(
+      [](auto& row) { return row.MainType == UseEquipMaxQuality && row.Require > 2; });
+  TaskNode node;
+  for (const int32_t worn : {blue.Require - 1, blue.Require}) {
+    node.set_value(worn);
+    const TaskLook look = TaskLook::Of(node, blue);
+    EXPECT_EQ(look.value, worn == blue.Require);
+    EXPECT_EQ(look.goal, 1);
+  }
+}
+
 TEST_F(TaskScreens, EveryBoxShowsItsContentsThenPaysOnce) {
   const struct {
     const char* screen;

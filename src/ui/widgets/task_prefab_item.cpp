@@ -35,6 +35,7 @@ namespace {
 
 using proto::task::TaskNode;
 
+// Progress towards a quality shows as 0/1 or 1/1: its number would read as a count of pieces.
 template <class TableRow>
 TaskLook CommonLook(const TaskNode& node, const TableRow& row, int32_t counted, int32_t jump) {
   const bool quality =
@@ -43,8 +44,8 @@ TaskLook CommonLook(const TaskNode& node, const TableRow& row, int32_t counted, 
       quality ? Utils::GetQualityName(row.Target, 0, Utils::kQualityName) : std::to_string(row.Target);
   return {.id = row.Id,
           .text = Utils::Text::GetLanguageText(row.Desc, target),
-          .value = double(node.value()),
-          .goal = double(row.Require),
+          .value = quality ? double(node.value() >= row.Require) : double(node.value()),
+          .goal = quality ? 1 : double(row.Require),
           .state = TaskLook::StateOf(node.state()),
           .award = row.Award,
           .jump = jump,
