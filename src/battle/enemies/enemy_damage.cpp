@@ -75,7 +75,7 @@ std::optional<int32_t> Enemy::TakeResisted(ActorBase& atker, int32_t dmg, BaseWe
   if (intake.extra > 0) UnifyTakeDamage(atker, weapon, intake.extra, data, type);
   const int32_t dealt = UnifyTakeDamage(atker, weapon, intake.damage, data, type);
   ActorLossHp += dealt;
-  if (!IsDead) triggers_.Fire(Trigger::Hurt);  // or a corpse would heal and shield itself
+  triggers_.Fire(Trigger::Hurt);
   TheBattle().OnEnemyHurt.Raise(this);
   return dealt;
 }
