@@ -145,6 +145,8 @@ TEST(Enemies, ResistancesImmunitiesAndTheDebutProtectThem) {
     row.Resistance = {{kFire, resistance}};
     EXPECT_EQ(burn(), damage) << resistance;
   }
+  row.Resistance = {{kFire, 0.2f}};
+  EXPECT_EQ(enemy.TakeDamage(enemy, 100, &field.weapon(), PopTextType::CritDmg), 120) << "still critical";
   EXPECT_EQ(enemy.AddBuff(kSlowed, nullptr, nullptr), nullptr);
 }
 

@@ -84,6 +84,15 @@ TEST_F(TowerEffects, WoundsSetOffHealingSpeedAndShields) {
   }
 }
 
+TEST_F(TowerEffects, AKillingBlowSetsOffNeitherHealingNorAShield) {
+  for (const int32_t by_chance : {201, 251}) run.Edit<Effect>(by_chance).param1 = 1;
+  Enemy& enemy = Carrier({201, 251});
+  Hit(enemy, BattleRun::kDummyHp);
+  EXPECT_TRUE(enemy.IsDead);
+  EXPECT_LT(enemy.Hp, 1);
+  EXPECT_EQ(enemy.ShieldAmount, 0);
+}
+
 TEST_F(TowerEffects, ADeathHelpsNeighboursAndHindersAHero) {
   for (const int32_t by_chance : {191, 261, 281}) run.Edit<Effect>(by_chance).param1 = 1;
   Enemy& enemy = Carrier({183, 191, 261, 281});

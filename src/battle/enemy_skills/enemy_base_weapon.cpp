@@ -95,7 +95,7 @@ void EnemyBaseWeapon::CustomUpdate() {
 }
 
 void EnemyBaseWeapon::Emitter() {
-  if (BaseData() && Active() && WantsToCast()) ProcessEmitter(*BaseData());
+  if (BaseData() && CanEmitter() && WantsToCast()) ProcessEmitter(*BaseData());
 }
 
 void EnemyBaseWeapon::ReportUse() const {

@@ -155,6 +155,16 @@ TEST(IcePenguin, TheMistHurtsWhomItCirclesInto) {
   EXPECT_THAT(run.LossesAfter(2), ElementsAre(100, 200));
 }
 
+TEST(IcePenguin, OneThatSpinsWhenTheCardIsTakenFiresIciclesAtTheirPace) {
+  constexpr int32_t kPirouette = 10814, kIcicles = 10807;
+  Range run(kPenguin, {{0, 4}});
+  run.Take(kPirouette);
+  run.FireOnce();
+  run.Play(0.7);
+  run.Take(kIcicles);
+  EXPECT_THAT(run.LossesAfter(0.8), ElementsAre(100 + 40));
+}
+
 TEST(FrostClaw, TheCentreTakesItsExtraHitsAndTheFollowUpItsPlainDamage) {
   Range run(kFrostClaw, {{0, 4}, {0.9f, 4.3f}});
   auto& weapon = run.weapon<FrostClawWeapon>();

@@ -25,7 +25,7 @@ void IcePenguinEffect::InitData(IcePenguinWeapon& dropped_by) {
   Begin(dropped_by, false);
   SetScale(dropped_by.FallRange * (1 + dropped_by.FallRangeRate));
   IsStartShootIcicle = false;
-  icicles_ = {dropped_by.IcicleInterval};
+  icicles_.Reset();
   if (root2) root2->SetActive(false);
   if (IceMist) IceMist->belongWeapon = this;
   if (IceMist && IceMist->IcePenguinNode) IceMist->IcePenguinNode->SetAngle(0);
@@ -47,7 +47,9 @@ Task<> IcePenguinEffect::Process() {
 }
 
 void IcePenguinEffect::CustomUpdate(float seconds) {
-  if (!IsStartShootIcicle || !icicles_.Tick(seconds) || !weapon->IsShootIcicle) return;
+  if (!IsStartShootIcicle || !weapon->IsShootIcicle) return;
+  icicles_.period = weapon->IcicleInterval;  // the card may come while it spins
+  if (!icicles_.Tick(seconds)) return;
   const float lean = Utils::Fight().Range(-weapon->IcicleAngle / 2, weapon->IcicleAngle / 2);
   weapon->IcicleShoot(engine::Direction(engine::AngleOf(kUp) + lean), Position());
 }
