@@ -46,6 +46,16 @@ bool IsMaterialFor(const SynModel& main, const SynModel& other) {
   return other.equip && IsMergeMaterial(row, *other.equip->Table);
 }
 
+// The main piece keeps its level, so of identical ones it is that of the highest.
+template <class Slots>
+void KeepHighestLevel(Slots& slots) {
+  auto& main = *slots.front();
+  for (auto& slot : slots)
+    if (slot && slot->equip && main.equip && slot->equip->Table == main.equip->Table &&
+        slot->equip->Level > main.equip->Level)
+      std::swap(*slot, main);
+}
+
 // Fitting items, fitting pieces, then all the rest in its order.
 void MoveMaterialsToFront(std::vector<SynModel>& candidates) {
   const auto main = MergeSelection::Main();
@@ -123,6 +133,7 @@ bool Toggle(const SynModel& candidate) {
     if (StateOf(candidate) == PickState::Locked || IsComplete()) return false;
     synthesis.AddCurSynList(candidate);
     if (!slots.front()) synthesis.SetEquipThirdRoot(candidate.equip);
+    KeepHighestLevel(*synthesis.CurSynEquip);
   }
   return true;
 }
@@ -199,6 +210,7 @@ bool FastMergeSelection::Toggle(const SynModel& material) {
   }
   if (StateOf(material) != PickState::Free) return false;
   *std::find(synList.begin(), synList.end(), std::nullopt) = material;
+  KeepHighestLevel(synList);
   return true;
 }
 
