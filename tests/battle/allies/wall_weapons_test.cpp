@@ -7,6 +7,7 @@
 #include "battle/weapons/wall/landmine_weapon.h"
 #include "battle/weapons/wall/rolling_wood.h"
 #include "data/walls/walls.h"
+#include "engine/host/device.h"
 #include "tables/wall_tables.h"
 #include "wall.pb.h"
 
@@ -153,6 +154,27 @@ TEST(WallWeapons, WaitForEnemiesAndNotForACrate) {
   EXPECT_EQ(InBattle<Drops>().brokenItems.size(), 1u);
   EXPECT_EQ(WeaponRun::Out<Landmine>().size(), 6u);
   EXPECT_TRUE(WeaponRun::Out<RollingWood>().empty());
+}
+
+TEST(WallWeapons, BurningGroundHurtsInEachSecondThatItsPageNames) {
+  constexpr int kBlast = 1, kSeconds = 8;
+  for (const int32_t rate : {45, 60}) {
+    AllyRun run;
+    App::State<engine::Device>().frame_rate = rate;
+    BuildWall(kStoneWall, {kMines, kBurningGround});
+    run.Begin();
+    run.Play(1);
+    run.Dummy({0, 1.5f});  // sets it off
+    run.Play(0.1);
+    const Enemy& enemy = run.Dummy({-3.6f, 3.1f});  // on the last patch alone
+    int hurts = 0;
+    for (const double end = Now().real + kSeconds + 4; Now().real < end;) {
+      const int64_t before = enemy.Hp;
+      run.Frame();
+      hurts += enemy.Hp < before;
+    }
+    EXPECT_EQ(hurts, kBlast + kSeconds) << rate;
+  }
 }
 
 TEST(WallWeapons, AContinuedFightHasTheMinesThatWereLeft) {

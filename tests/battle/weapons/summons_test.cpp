@@ -218,7 +218,8 @@ TEST(Puppets, StrikeBackHarderAtTheStunnedAndLetTheTauntedGoWhenTheyBreak) {
   puppet.TakeDamage(enemy, 1, nullptr, PopTextType::None);
   EXPECT_EQ(WeaponRun::Lost(enemy), 100);
   puppet.SummonKill();
-  EXPECT_FALSE(enemy.UseFixedPos);
+  run.Play(0.6);  // buffs tick twice a second
+  EXPECT_FALSE(enemy.UseFixedPos || enemy.buff.Has(BuffType::Attact));
 }
 
 TEST(Puppets, TheChainGathersAllInsideItsTriangleAndBreaksItsPuppets) {

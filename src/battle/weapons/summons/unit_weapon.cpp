@@ -31,7 +31,10 @@ void UnitWeapon::Attract(Enemy& enemy, int32_t buff_id) {
 
 // Those whom another unit has taunted since stay with that one.
 void UnitWeapon::StopAttractEnemy() {
-  for (const LifeRef<Enemy>& enemy : enemys)
-    if (enemy && enemy->moveDir == called_to_) enemy->SetStationData(false, TheBattle().GetEnemyMoveDir());
+  for (const LifeRef<Enemy>& enemy : enemys) {
+    if (!enemy || enemy->moveDir != called_to_) continue;
+    enemy->SetStationData(false, TheBattle().GetEnemyMoveDir());
+    if (BuffData* mark = enemy->buff.GetCacheBuff(BuffType::Attact)) mark->EndTime = Now().game;
+  }
   enemys.clear();
 }

@@ -85,9 +85,9 @@ void Landmine::InitMine(LandmineWeapon& weapon, int32_t dmg, bool fire) {
 
 void Landmine::CustomUpdate(float seconds) {
   if (!fire_ || ending_) return;
-  duration -= seconds;
-  if (duration <= 0) return Explode();
   if (pulse_.Tick(seconds)) OverlapCircleDamage(Position(), range, damage);
+  duration -= seconds;
+  if (duration <= kFrameRounding) Explode();
 }
 
 // A crate that lands on it does not set it off.
