@@ -274,6 +274,20 @@ TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
   EXPECT_FALSE(CheckRedDot(RedDotType::EquipSyn, 0));
 }
 
+TEST_F(GearScreens, AMergeKeepsTheHighestLevelWhicheverPieceWasTappedFirst) {
+  OpenTab({{kWhite, 2}, {kGold, 100'000}, {kDrawing, 1000}});
+  Press("OnClickOneKeyUp");
+  const int32_t level = Helmet()->Level, attack = Attack();
+  ASSERT_GT(level, 1);
+  Press("OnClickScreen", "UISynthesis");
+  const int helmets = Grid("UISynthesis").Count() - 3;
+  for (int cell : {helmets, 1, 2}) PressCell(cell, "UISynthesis");  // the worn one last
+  Press("OnClickSynBtn");
+  EXPECT_EQ(Helmet()->Table->Id, kGreen);
+  EXPECT_EQ(Helmet()->Level, level);
+  EXPECT_GT(Attack(), attack);
+}
+
 TEST_F(GearScreens, WhoTapsOnAfterAMergeDoesNotMergeAllTheRest) {
   constexpr int32_t kArmour = 301201;
   OpenTab({{kArmour, 40}});  // so long a list that both buttons lie in one place

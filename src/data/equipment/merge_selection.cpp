@@ -46,6 +46,16 @@ bool IsMaterialFor(const SynModel& main, const SynModel& other) {
   return other.equip && IsMergeMaterial(row, *other.equip->Table);
 }
 
+// The main piece keeps its level, so of identical ones it is that of the highest.
+template <class Slots>
+void KeepHighestLevel(Slots& slots) {
+  auto& main = *slots.front();
+  for (auto& slot : slots)
+    if (slot && slot->equip && main.equip && slot->equip->Table == main.equip->Table &&
+        slot->equip->Level > main.equip->Level)
+      std::swap(*slot, main);
+}
+
 // Among materials of one quality the least useful comes first, for whoever just taps on.
 auto UseOf(const EquipModel& piece) {
   return std::tuple(-piece.Table->QualityLevel, piece.IsEquip(), piece.Table->EquipLevel, piece.Level);
@@ -129,6 +139,7 @@ bool Toggle(const SynModel& candidate) {
     if (StateOf(candidate) == PickState::Locked || IsComplete()) return false;
     synthesis.AddCurSynList(candidate);
     if (!slots.front()) synthesis.SetEquipThirdRoot(candidate.equip);
+    KeepHighestLevel(*synthesis.CurSynEquip);
   }
   return true;
 }
@@ -207,6 +218,7 @@ bool FastMergeSelection::Toggle(const SynModel& material) {
   }
   if (StateOf(material) != PickState::Free) return false;
   *std::find(synList.begin(), synList.end(), std::nullopt) = material;
+  KeepHighestLevel(synList);
   return true;
 }
 
