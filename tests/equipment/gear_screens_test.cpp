@@ -467,6 +467,8 @@ TEST_F(GearScreens, APiecesDetailsFollowWhatWasDoneWithoutAnAnswer) {
   const std::string uid = Helmet()->uid;
   EXPECT_THAT(run->Texts("UIEquipInfor"), Contains("Level 1/10"));
   ASSERT_TRUE(Await(Gear().RpcUpLevelEquip(uid, false)));
+  Settle();
+  EXPECT_THAT(run->Texts("UIEquipInfor"), Contains("Level 2/10")) << "\"level up all\" was pressed with it";
   read_again();
   EXPECT_THAT(run->Texts("UIEquipInfor"), Contains("Level 2/10"));
   ASSERT_TRUE(Await(Gear().RpcUseEquip("", uid)));

@@ -80,6 +80,8 @@ class UIEquipInfor : public UIDisplay<DataUIEquipInfor> {
   void ShowPiece(const EquipPtr& piece);
   void ShowSlot(int32_t part);
   void ShowPrice(const EquipModel& piece);
+
+  bool changing_wear_ = false;  // its own button does; it closes the window afterwards
 };
 SCREEN(UIEquipInfor, [] {
   const auto worn = Global<Equipment>().GetWearAllEquipData();
@@ -118,13 +120,15 @@ void UIEquipInfor::OnInitDisplay() {
     if (DisplayData->model) ShowPrice(*DisplayData->model);
   });
   Global<ServerConnection>().Renewed.Add(this, &UIEquipInfor::Follow);
+  Global<Equipment>().EquipListUpdate.Add(Owner(*this), [this](auto&) { Follow(); });
 }
 
-// A call without an answer may have raised the piece, put it on or taken it off.
+// A button pressed just before the window opened, or a call without an answer, may have raised the piece, put
+// it on or taken it off.
 void UIEquipInfor::Follow() {
   EquipPtr& shown = DisplayData->model;
   const EquipPtr now = shown ? Global<Equipment>().Equips.Find(shown->uid) : nullptr;
-  if (!now) return;
+  if (!now || changing_wear_) return;
   if (WearHasChanged(*shown)) return CloseSelf();
   shown = now;
   RefreshView();
@@ -184,7 +188,9 @@ void UIEquipInfor::ShowPrice(const EquipModel& piece) {
 
 Task<> UIEquipInfor::OnClickUnload() {
   const bool off = DisplayData->Type == EquipOnClickType::Unload;
+  changing_wear_ = true;
   const bool done = co_await ChangeWear(DisplayData->model, off ? WearAction::TakeOff : WearAction::PutOn);
+  changing_wear_ = false;
   if (!done) co_return;
   DisplayData->UnloadAndWear();
   CloseSelf();
