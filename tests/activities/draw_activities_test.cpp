@@ -159,8 +159,9 @@ TEST_F(DrawActivities, AFingerThatTapsOnAfterAnAwardBuysNothingMore) {
       {kLucky, "UILuckyDrawGift", "OnClickBuyShop", "rpc/rpc_lucky_draw_gift_buy"},
       {kDragon, "UIDragonTreasureGift", "OnClickBuyShop", "rpc/rpc_dragon_treasure_gift_buy"},
       {kPayback, "UIRechargeRebates", "OnClickDrewBtn", "rpc/rpc_activity_payback_gacha"},
+      {kLucky, "UILuckyDraw", "OnClickTurnOne", "rpc/rpc_lucky_draw_start"},
   };
-  run.Grant({{Const::GoldID, 9000}, {Const::DiamondID, 5000}});
+  run.Grant({{Const::GoldID, 9000}, {Const::DiamondID, 5000}, {kTicket, 5}});
   for (const auto& [activity, screen, button, call] : kButtons) {
     SCOPED_TRACE(screen);
     EnterActivity(activity);

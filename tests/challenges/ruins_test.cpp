@@ -542,6 +542,8 @@ TEST_F(RuinsPlay, ThePassAndTheExchangePayUntilTheirDotsGoOut) {
   for (int times = 0; times < 3; ++times) {
     run->Tap("OnBuyClick");
     Close("UIAward");
+    run->Tap("OnBuyClick");  // too soon after the award
+    EXPECT_FALSE(IsOpen("UIAward"));
   }
   EXPECT_TRUE(Toast("Sold out."));
   EXPECT_TRUE(IsGrey("OnBuyClick"));

@@ -229,6 +229,17 @@ TEST_F(GearScreens, SalvagingWhatBeatsTheWornPieceAsksFirst) {
   EXPECT_FALSE(IsOpen("UIEquipBreak")) << "nothing is left to salvage";
 }
 
+TEST_F(GearScreens, SalvagingAFinerPieceAsksAlsoWhileTheWornOneHasMoreLevels) {
+  OpenTab({{kPurple, 1}});
+  Helmet()->UpdateLevel(30);
+  ASSERT_FALSE(Gear().GetEquipment(kPurple)->Beats(Helmet().get()));
+  Press("OnClickScreen", "UIEquipBreak");
+  PressCell(0, "UIEquipBreak");
+  Press("OnClickDemotion");
+  EXPECT_TRUE(IsOpen("UIMessageBox"));
+  EXPECT_TRUE(Gear().GetEquipment(kPurple));
+}
+
 TEST_F(GearScreens, ThePlayerIsToldWhereToGetWhatTheForgeLacks) {
   OpenTab({});
   Press("OnClickEquipUpgrade");
@@ -261,6 +272,20 @@ TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
   EXPECT_THAT(run->Texts("UIAutoSyn"), Contains("Merged!"));
   EXPECT_EQ(Attack(), attack + 4);
   EXPECT_FALSE(CheckRedDot(RedDotType::EquipSyn, 0));
+}
+
+TEST_F(GearScreens, AMergeKeepsTheHighestLevelWhicheverPieceWasTappedFirst) {
+  OpenTab({{kWhite, 2}, {kGold, 100'000}, {kDrawing, 1000}});
+  Press("OnClickOneKeyUp");
+  const int32_t level = Helmet()->Level, attack = Attack();
+  ASSERT_GT(level, 1);
+  Press("OnClickScreen", "UISynthesis");
+  const int helmets = Grid("UISynthesis").Count() - 3;
+  for (int cell : {helmets, 1, 2}) PressCell(cell, "UISynthesis");  // the worn one last
+  Press("OnClickSynBtn");
+  EXPECT_EQ(Helmet()->Table->Id, kGreen);
+  EXPECT_EQ(Helmet()->Level, level);
+  EXPECT_GT(Attack(), attack);
 }
 
 TEST_F(GearScreens, WhoTapsOnAfterAMergeDoesNotMergeAllTheRest) {
@@ -315,6 +340,16 @@ TEST_F(GearScreens, ManyRivetsDoNotHideThePieces) {
   MergeSelection::Toggle({.equip = Gear().GetEquipment(kPurple + 1)});
   const auto listed = MergeSelection::EquipCandidates(1);
   EXPECT_LT(std::ranges::find(listed, SynModel{.equip = Gear().GetEquipment(kPurple)}) - listed.begin(), 10);
+}
+
+TEST_F(GearScreens, WhoTapsOnMergesTheLeastUsefulPiecesFirst) {
+  constexpr int32_t kSecondClass = 302104, kThirdClass = 303104;
+  Start();
+  run->Grant({{kPurple + 1, 1}, {kThirdClass, 1}, {kPurple, 1}, {kSecondClass, 1}});
+  MergeSelection::Toggle({.equip = Gear().GetEquipment(kPurple + 1)});
+  const auto listed = MergeSelection::EquipCandidates(1);
+  for (size_t i = 0; const int32_t id : {kPurple, kSecondClass, kThirdClass})
+    EXPECT_EQ(listed.at(i++).equip->Table->Id, id);
 }
 
 TEST_F(GearScreens, AFastMergeTakesOneCopyOfTheMainPieceAndKeepsASlotForIt) {

@@ -312,7 +312,11 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   EXPECT_EQ(Owned(Const::DiamondID), 980 - market.GuildAuctionData->cut_price());
   Back();
   Tap("OnClickShop");
-  earn("OnClickBuy");
+  Tap("OnClickBuy");
+  Utils::UI::DeleteUI("UIAward");
+  run.Play(0.3);
+  Tap("OnClickBuy");  // too soon here, too
+  EXPECT_FALSE(Utils::UI::IsOpen("UIMaterialDeficiency"));
   EXPECT_THAT(run.Texts("UIGuildShop"), Contains("Left: 2/3"));
   Tap("OnClickBuy");
   EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency"));

@@ -116,7 +116,9 @@ struct GrowthPromises : ScreenRun {
   }
   void OpenChip() {
     const std::string uid = Chip()->uid();
+    const std::string other = Global<MechaChips>().MechaChipList()[1]->uid();
     ASSERT_TRUE(Await(Global<MechaChips>().ReqInstallChip(kBessie, uid, "", 0)));
+    ASSERT_TRUE(Await(Global<MechaChips>().ReqInstallChip(kBessie, other, "", 1)));
     ASSERT_TRUE(Await(Global<WarMachines>().ReqBattleMecha({kBessie})));
     Open("UIPetChipWearUp", Utils::UIParameter::MachineChip{kBessie, uid});
     Press("OnClickSelectAllBtn");

@@ -1,13 +1,18 @@
 #include "data/levels/level_rules.h"
 
 #include "battle/level_kinds.h"
+#include "data/heroes/hero_actions.h"
+#include "data/heroes/heroes.h"
 #include "data/levels/battle_allowances.h"
 #include "data/levels/level_preview.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
+#include "tables/function_unlock_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/parts.h"
 #include "tables/wave_tables.h"
+#include "tables/weapon_tables.h"
 #include "ui/player_screens.h"
 
 namespace {
@@ -47,6 +52,51 @@ TEST_F(LevelRules, APreviewPromisesWhatAVictoryPays) {
         paid.Add(drop->DropWeight1[0], drop->DropWeight2[0]);
     for (const auto& [item, count] : level.RewardReview)
       EXPECT_EQ(paid.Get(item), count) << "level " << level.Id << ", item " << item;
+  }
+}
+
+// The hit points that a level sends against the wall, by enemy.
+std::map<const DREnemy*, double> HealthOf(const DRLevel& level) {
+  constexpr int32_t kLastWave = 15;  // seconds
+  std::map<const DREnemy*, double> health;
+  for (size_t i = 0; i < level.EnemyWaves.size(); ++i) {
+    const DRWaves& wave = *Load<DRWaves>(level.EnemyWaves[i]);
+    const auto add = [&](int32_t id, double count) {
+      const DREnemy& enemy = *Load<DREnemy>(id);
+      health[&enemy] += count * enemy.Hp * wave.HpGrow;
+    };
+    const int32_t seconds =
+        i + 1 < level.WavesTime.size() ? level.WavesTime[i + 1] - level.WavesTime[i] : kLastWave;
+    for (const SpawnEntry& group : ReadParts<SpawnEntry>(wave, &DRWaves::NormalEnemyGroup))
+      add(group.Enemy,
+          group.Amount * (group.Batches > 0 ? group.Batches : seconds * 1000.0 / group.Interval));
+    for (const EliteEntry& elite : ReadParts<EliteEntry>(wave, &DRWaves::EliteEnemyGroup))
+      add(elite.Enemy, elite.Amount);
+    for (const auto column : {&DRWaves::BOSSGroup, &DRWaves::BOSSGroup2})
+      for (const BossEntry& boss : ReadParts<BossEntry>(wave, column)) add(boss.Enemy, 1);
+  }
+  return health;
+}
+
+TEST_F(LevelRules, RecommendedHeroesCanBeHadByThenAndAreNotResisted) {
+  const auto recruiting = Load<DRFunctionCfg>(int32_t(Const::TableDefine::Function::RoleRecruitment));
+  IntMap found;  // in chests so far
+  for (const DRLevel* level : GetLevelTables(LevelType::Normal)) {
+    const auto health = HealthOf(*level);
+    for (const int32_t hero : level->RecommendHero) {
+      EXPECT_TRUE(Global<Heroes>().GetRole(hero) || found.Has(hero) ||
+                  level->Id > recruiting->ConditionsValue)
+          << "level " << level->Id << ", hero " << hero;
+      double all = 0, resisted = 0;
+      for (const auto& [enemy, hp] : health) {
+        all += hp;
+        for (const int32_t type : Load<DRWeapon>(MainWeaponOf(*Load<DRRole>(hero)))->WeaponAttribute)
+          resisted += hp * enemy->Resistance.Get(type);
+      }
+      EXPECT_LT(resisted / all, 0.02) << "level " << level->Id << ", hero " << hero;
+    }
+    for (int32_t chest = 0; chest < kLevelChests; ++chest)
+      for (const auto& [item, count] : ChestReward(*level, chest)) found.Set(item, count);
   }
 }
 

@@ -177,6 +177,8 @@ TEST_F(MachineScreens, TheLeastModulesAreFedFirstAndBetterOnesOnlyAfterAQuestion
   Open("UIPetChipUnWearUp", Utils::UIParameter::MachineChip{kBessie, raised});
   Press("OnClickSelectAllBtn");
   Press("OnClickUpgradeBtn");
+  EXPECT_EQ(of_kind(kLeftChip).size(), 2u) << "the other one fits a free slot";
+  Press("OnClickOk");
   EXPECT_EQ(of_kind(kLeftChip).size(), 1u);
   EXPECT_EQ(of_kind(kBetterChip).size(), 1u);
   Close("UIEquipUpgradeTips");
@@ -207,7 +209,8 @@ TEST_F(MachineScreens, FollowWhatWasDoneWithoutAnAnswer) {
   run.Grant({{kLeftChip, 3}});
   Open("UIPetChipUnWearUp", SampleChip(false));
   Press("OnClickSelectAllBtn");
-  giveUp("OnClickUpgradeBtn");
+  Press("OnClickUpgradeBtn");
+  giveUp("OnClickOk");
   EXPECT_EQ(chips.MechaChipList().size(), 1u);
   EXPECT_THAT(Read("UIPetChipUnWearUp"), HasSubstr("No spare modules."));
   Press("OnClickUpgradeBtn");

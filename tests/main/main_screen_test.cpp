@@ -139,6 +139,22 @@ TEST_F(MainScreens, CelebrateANewLevelAfterEnergyHasGrownInAFight) {
   EXPECT_TRUE(Utils::UI::IsOpen("UIPlayerLevelUp"));
 }
 
+TEST_F(MainScreens, OnePopUpShowsAllNewLevelsAlsoToTheBackKey) {
+  Open();
+  for (const char* level : {"2", "3"}) {  // the second while it shows the first
+    run.link->Say(proto::consts::WalletUpdate, std::string(R"({"level":")") + level + "\"}");
+    run.Play(3);
+  }
+  App::State<engine::BackKeys>().Press();
+  run.Play(1);
+  EXPECT_THAT(run.Texts("UIPlayerLevelUp"), Contains("3"));
+  App::State<engine::BackKeys>().Press();
+  for (int frame = 0; frame < 100; ++frame) {
+    run.Play(0.05, 0.05);
+    ASSERT_FALSE(Utils::UI::IsOpen("UIPlayerLevelUp")) << "again, with nothing to show";
+  }
+}
+
 TEST_F(MainScreens, OpenATabWithItsFunction) {
   SetPage("ShopPage", "+TestPage fill");
   UIMain& main = Open();

@@ -2,6 +2,7 @@
 #include "activity.pb.h"
 #include "data/equipment/equipment.h"
 #include "data/guild/guild.h"
+#include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
 #include "data/player/ad_chances.h"
 #include "data/player/functions.h"
@@ -25,6 +26,7 @@
 #include "ui/widgets/buy_button.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/void_shop_cost.h"
+#include "user.pb.h"
 #include "util/contains.h"
 #include "util/scene_search.h"
 
@@ -531,22 +533,44 @@ TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {
   }
 }
 
+// Whether the list of ways to get more of an item leads to one of them, a GetWayConfig row.
+bool LeadsTo(PlayerRun& run, const DRItem& item, const std::string& way) {
+  EXPECT_FALSE(RequirePrice({{item.Id, INT32_MAX}}));
+  run.Play(0.5);
+  auto* ways = Utils::UI::FindUI("UIMaterialDeficiency")->object().FindBelow<engine::ListView>();
+  const auto index = int32_t(std::ranges::find(item.GetWay, way) - item.GetWay.begin());
+  ways->ScrollTo(index);
+  run.Play(0.2);
+  const bool grey = ways->CellOf(index)->FindBelow<engine::Button>()->object().Get<engine::Image>().grey;
+  Utils::UI::CloseAll();
+  return !grey;
+}
+
 TEST_F(ShopScreens, AShortageLeadsHereOnlyWhileTheGoodsAreOnSale) {
-  const std::string shop = "1";  // the GetWayConfig row
+  const std::string shop = "1";
   std::set<int32_t> sold;
   for (const auto& [position, goods] : Global<Shop>().ShopInfo->daily_shop().shop_items())
     sold.insert(ShopRow(goods.shop_id())->Content);
   for (const DRDailyShop& slot : Utils::Table::LoadAll<DRDailyShop>()) {
     const auto item = Utils::Table::Load<DRItem>(ShopRow(slot.Id)->Content);
     if (!item || item->Id == DiamondID || !::Contains(item->GetWay, shop)) continue;
-    EXPECT_FALSE(RequirePrice({{item->Id, INT32_MAX}}));
-    run.Play(0.5);
-    auto* ways = Utils::UI::FindUI("UIMaterialDeficiency")->object().FindBelow<engine::ListView>();
-    const auto index = int32_t(std::ranges::find(item->GetWay, shop) - item->GetWay.begin());
-    ways->ScrollTo(index);
-    run.Play(0.2);
-    const auto& go = ways->CellOf(index)->FindBelow<engine::Button>()->object();
-    EXPECT_EQ(go.Get<engine::Image>().grey, !sold.contains(item->Id)) << item->Id;
-    Utils::UI::CloseAll();
+    EXPECT_EQ(LeadsTo(run, *item, shop), sold.contains(item->Id)) << item->Id;
   }
+}
+
+TEST_F(ShopScreens, AShortageLeadsNowhereThatIsUsedUp) {
+  constexpr int32_t kCog = 220002, kStone = 292230;  // a chest of level 10 holds such cogs
+  const std::string levels = "2", salvage = "22";
+  const auto leads = [&](int32_t item, const std::string& way) {
+    return LeadsTo(run, *Utils::Table::Load<DRItem>(item), way);
+  };
+  EXPECT_TRUE(leads(kCog, levels));
+  EXPECT_FALSE(leads(kStone, salvage)) << "nothing is spare";
+  Global<Levels>().LevelInfo.Change([](auto& info) {
+    info.clear_blood_box_list();
+    for (int level = 1; level <= 10; ++level)
+      info.add_blood_box_list()->set_state(std::string(kLevelChests, kClaimedChest));
+  });
+  EXPECT_FALSE(leads(kCog, levels));
+  for (const int32_t item : {DiamondID, Const::GoldID}) EXPECT_TRUE(leads(item, levels)) << item;
 }

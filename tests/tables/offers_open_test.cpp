@@ -597,6 +597,8 @@ TEST(Offers, AWayLeadsToWhatItIsNamedFor) {
   Collect<DREnergy>(ways["18"], {&DREnergy::ItemNum});
   Collect<DRFunctionCfg>(ways["20"], {&DRFunctionCfg::Reward});
   Collect<DREquipment>(ways["22"], {&DREquipment::DamageGet});
+  Collect<DRLevel>(ways["23"], {&DRLevel::ChallengeRewardBox1, &DRLevel::ChallengeRewardBox2},
+                   [](const DRLevel& level) { return LevelType(level.Type) == LevelType::Pet; });
 
   for (const DRItem& item : LoadAll<DRItem>())
     for (const std::string& way : item.GetWay)

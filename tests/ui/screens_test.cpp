@@ -285,6 +285,20 @@ class UITicking : public UIDisplay<DataUITicking> {
 };
 SCREEN(UITicking);
 
+// The button that asks for it may stand on a window that covers it.
+TEST_F(Screens, AnOpenOneComesToTheFrontWhenItIsAskedForAgain) {
+  const auto shown = [] { return ClientEntry::LogicUI()->GetTop2ActiveUIName(); };
+  OpenUI("UIExample", Letter{});
+  Play(0.3);
+  OpenUI("UITicking");
+  Play(0.3);
+  EXPECT_EQ(shown(), "UIExample|UITicking");
+  OpenUI("UIExample", Letter{});
+  Play(0.3);
+  EXPECT_EQ(shown(), "UITicking|UIExample");
+  EXPECT_GT(FindUI("UIExample")->object().SiblingIndex(), FindUI("UITicking")->object().SiblingIndex());
+}
+
 TEST_F(Screens, AFailingUpdateClosesItsScreen) {
   ticks.clear();
   OpenUI("UITicking");

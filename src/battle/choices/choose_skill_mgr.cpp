@@ -5,16 +5,19 @@
 #include "battle/battle.h"
 #include "battle/choices/card_draw.h"
 #include "battle/scene/handbook_bonuses.h"
+#include "battle/scene/level_buffs.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
 #include "data/player/server_storage.h"
 #include "engine/core/text.h"
+#include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
+#include "util/contains.h"
 #include "util/debugger.h"
 #include "util/random.h"
 #include "util/table.h"
@@ -26,6 +29,10 @@ namespace {
 constexpr int32_t kNoType = -1;
 constexpr int32_t kAnyHero = -1;
 
+// Types of cards that do nothing but push.
+constexpr int32_t kOnlyPush[] = {Const::SkillType::MuBiaoJiTui, Const::SkillType::SheXianJiTui,
+                                 Const::SkillType::EnergySpearHitBack};
+
 std::string ListText(const IntList& ids) {
   std::string text;
   for (int32_t id : ids) text += std::to_string(id) + ",";
@@ -34,6 +41,8 @@ std::string ListText(const IntList& ids) {
 
 DrawState CurrentDrawState(const IntList& owned) {
   const Battle& battle = TheBattle();
+  const bool nobody_yields =
+      std::ranges::count(InBattle<LevelBuffs>().Datas, LevelBuffType::NeverRetreat, &LevelBuffData::type) > 0;
   DrawState state;
   for (int32_t id : owned) state.owned.Add(id, 1);
   for (const DRRole& row : Utils::Table::LoadAll<DRRole>()) {
@@ -52,7 +61,7 @@ DrawState CurrentDrawState(const IntList& owned) {
     for (int32_t type : weapon->DamageType()) state.damage_types.push_back(type);
     for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, hero->roleTable->Id))
       if (const auto value = Utils::Table::Load<DRSkillValue>(card->Id);
-          value && !weapon->CardHelps(value->Type))
+          value && (!weapon->CardHelps(value->Type) || (nobody_yields && Contains(kOnlyPush, value->Type))))
         state.useless.push_back(card->Id);
   }
   for (const std::string& text : battle.Level->LevelSkill)

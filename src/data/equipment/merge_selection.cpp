@@ -46,13 +46,29 @@ bool IsMaterialFor(const SynModel& main, const SynModel& other) {
   return other.equip && IsMergeMaterial(row, *other.equip->Table);
 }
 
+// The main piece keeps its level, so of identical ones it is that of the highest.
+template <class Slots>
+void KeepHighestLevel(Slots& slots) {
+  auto& main = *slots.front();
+  for (auto& slot : slots)
+    if (slot && slot->equip && main.equip && slot->equip->Table == main.equip->Table &&
+        slot->equip->Level > main.equip->Level)
+      std::swap(*slot, main);
+}
+
+// Among materials of one quality the least useful comes first, for whoever just taps on.
+auto UseOf(const EquipModel& piece) {
+  return std::tuple(-piece.Table->QualityLevel, piece.IsEquip(), piece.Table->EquipLevel, piece.Level);
+}
+
 // Fitting items, fitting pieces, then all the rest in its order.
 void MoveMaterialsToFront(std::vector<SynModel>& candidates) {
   const auto main = MergeSelection::Main();
   if (!main) return;
   Utils::Collections::StableSort(candidates, [&](const SynModel& one) {
     const bool fits = IsMaterialFor(*main, one);
-    return std::pair(!fits, fits && !one.item);
+    const auto use = fits && one.equip ? UseOf(*one.equip) : decltype(UseOf(*one.equip))();
+    return std::tuple(!fits, fits && !one.item, use);
   });
 }
 
@@ -123,6 +139,7 @@ bool Toggle(const SynModel& candidate) {
     if (StateOf(candidate) == PickState::Locked || IsComplete()) return false;
     synthesis.AddCurSynList(candidate);
     if (!slots.front()) synthesis.SetEquipThirdRoot(candidate.equip);
+    KeepHighestLevel(*synthesis.CurSynEquip);
   }
   return true;
 }
@@ -163,7 +180,9 @@ std::vector<SynModel> FastMergeSelection::Candidates() const {
   const int32_t part = main.equip->Table->Part;
   for (const SynModel& unit : MaterialUnits(part))
     if (!first.same && unit.item->Id == first.item) candidates.push_back(unit);
-  for (const EquipPtr& piece : MergeablePieces(part)) {
+  auto pieces = MergeablePieces(part);
+  Utils::Collections::StableSort(pieces, [](const EquipPtr& piece) { return UseOf(*piece); });
+  for (const EquipPtr& piece : pieces) {
     const bool fits =
         std::ranges::any_of(steps_, [&](auto* step) { return IsMergeMaterial(*step, *piece->Table); });
     if (fits && piece->uid != main.equip->uid) candidates.push_back({.equip = piece});
@@ -199,6 +218,7 @@ bool FastMergeSelection::Toggle(const SynModel& material) {
   }
   if (StateOf(material) != PickState::Free) return false;
   *std::find(synList.begin(), synList.end(), std::nullopt) = material;
+  KeepHighestLevel(synList);
   return true;
 }
 

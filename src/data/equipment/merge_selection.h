@@ -32,7 +32,8 @@ std::vector<SynModel> AccessoryCandidates();
 
 PickState StateOf(const SynModel& candidate);
 // A chosen material leaves its slot, the main piece clears all slots, and anything else that fits takes the
-// first empty one. Returns whether the slots have changed.
+// first empty one; a piece that equals the main one at a higher level takes its place. Returns whether the
+// slots have changed.
 bool Toggle(const SynModel& candidate);
 
 }  // namespace MergeSelection

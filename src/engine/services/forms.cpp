@@ -154,6 +154,7 @@ std::vector<Form*> Forms::In(std::string_view group) const {
   std::vector<Form*> all;
   for (auto& e : entries_)
     if (e.form && e.group == group) all.push_back(e.form.Get());
+  std::ranges::sort(all, {}, [](const Form* form) { return form->object().SiblingIndex(); });
   return all;
 }
 Form* Forms::Top(std::string_view group) const {

@@ -17,6 +17,7 @@ Task<> UIControllerBase::Load(std::any parameter) {
     engine::LogCurrentException(engine::ShortName(typeid(*this)));
   }
   --loads_;
+  if (filled && display_) display_->ToFront();
   if (filled) co_return DisplayDataChange();
   // Another request for it may still succeed.
   if (loads_ == 0 && display_ && display_->state == UIDisplayInterface::kFilling) display_->Destory();

@@ -42,6 +42,12 @@ void UIDisplayInterface::DataChange(const std::any& customParam) {
   else if (state == kFilling)
     Spawn(OpenForm());
 }
+// Toasts and the like have groups of their own, and stay where they are.
+void UIDisplayInterface::ToFront() {
+  if (!view || state != kOpen || group_ != "Normal") return;
+  Object& window = view->object();
+  window.SetSiblingIndex(window.parent()->children().size());
+}
 Task<> UIDisplayInterface::OpenForm() {
   state = kOpening;
   auto opening =

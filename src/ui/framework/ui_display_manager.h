@@ -13,6 +13,7 @@ class UIDisplayInterface : public Living {
   UIDisplayInterface(const UISystemRegist& screen, std::string group, int32_t id);
   void Refresh(std::any parameter);  // the controller fills the data, again if it has done so before
   void DataChange(const std::any& customParam);
+  void ToFront();  // an open one that was requested again may lie below the window with the button
   UIControllerBase& UIDisplayLoaded(UIDisplayBase& view);  // the view is created but not yet shown
   void Shown();
   void Destory();                                        // closed, or not to be opened
@@ -37,7 +38,8 @@ class UIDisplayInterface : public Living {
 
 class UIDisplayManagerComponent : public IGameFrameworkComponent {
  public:
-  // Returns the id of the opening, or 0 if it is refused (which is logged). An open screen is refreshed.
+  // Returns the id of the opening, or 0 if it is refused (which is logged). An open screen is refreshed and
+  // comes to the front.
   int32_t OpenUI(std::string_view screen, const std::string& group, std::any parameter);
   void CallOffAll(std::string_view except);           // what has not opened yet
   UIDisplayInterface* Find(std::string_view screen);  // also while it loads; may return null

@@ -26,7 +26,7 @@ Task<> AfterDraw() {
 }
 
 Task<bool> PlayDraw(Owner, DrawSteps steps) {
-  if (ClickLock::Held()) co_return false;
+  if (ClickLock::Held() || Global<Rewards>().JustClosed()) co_return false;
   if (steps.stale && *steps.stale) {
     const bool loaded = co_await steps.reload();
     if (!loaded) co_return false;

@@ -39,7 +39,8 @@ struct DrawSteps {
   Action<IntMap> revealed;          // with what was won, just before the pop-up: for analytics
 };
 
-// Returns once the award pop-up has closed; false when nothing was drawn. Ignored during another draw.
+// Returns once the award pop-up has closed; false when nothing was drawn. Ignored during another draw, and
+// when the player only taps on after the pop-up.
 Task<bool> PlayDraw(Owner screen, DrawSteps steps);
 
 // A light that runs round a ring of cells and stops on one. It is this component's own object, and keeps real

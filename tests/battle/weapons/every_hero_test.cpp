@@ -6,6 +6,7 @@
 #include <regex>
 #include <set>
 
+#include "app/player_helpers.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/drops/drops.h"
 #include "battle/effects/effect.h"
@@ -21,6 +22,7 @@
 #include "tables/item_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 namespace {
@@ -32,7 +34,8 @@ constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
 // Skill types that are meant to change the weapons of other heroes.
 constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
 constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
-constexpr int32_t kSnakes = 501043;   // a head roams until younger snakes crowd it out
+constexpr int32_t kTornadoes = 501010;
+constexpr int32_t kSnakes = 501043;  // a head roams until younger snakes crowd it out
 
 // Figures that fight for a hero, and what shows where they are. The setting "Fainter effects" leaves them
 // solid.
@@ -118,6 +121,23 @@ TEST_P(EveryHero, OpensACrate) {
   ASSERT_FALSE(crates.empty());
   for (int second = 0; second < 60 && !crates.empty(); ++second) run.Fight(1, 6, 150);
   EXPECT_TRUE(crates.empty());
+}
+
+// There enemies run up the field.
+TEST_P(EveryHero, PushesNobodyTowardsTheExitOfTheGoldMine) {
+  if (GetParam() == kTornadoes) return;  // they wander with the crowd
+  TheBattle().gameMode = GameMode::Gold;
+  float before = 0, after = 0;
+  std::vector<LifeRef<Enemy>> group;
+  for (int i = 0; i < 6; ++i) {
+    group.push_back(run.Dummy({float(i * 3 % 7 - 3), 5 + float(i % 3)}));
+    before += group.back()->WPosition().y;
+  }
+  run.TakeAllCards();
+  run.weapon().Effect_TriggerRange = WeaponRun::kReach;
+  run.Play(15);
+  for (const LifeRef<Enemy>& enemy : group) after += enemy->WPosition().y;
+  EXPECT_LE(after, before + 0.3f);
 }
 
 // It also says "Hits everything" or "Hits enemies on the ground".
@@ -328,6 +348,31 @@ TEST(EveryCard, ThatBringsALevelIsOfferedUpToTheLastOne) {
       EXPECT_GT(run.weapon().damage(), damage) << card;
     }
     EXPECT_FALSE(run.weapon().CardHelps(card)) << card;
+  }
+}
+
+// The rule "Not One Step Back" of a daily challenge.
+TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
+  constexpr int32_t kNotOneStepBack = 122;
+  const auto offered = [](const DRSkill& card, const IntList& terms) {
+    BattleRun run;
+    run.Start({.heroes = {card.roleid}, .terms = terms, .waves = false});
+    for (int draw = 0; draw < 100; ++draw)
+      if (Contains(ChooseSkillMgr::Instance().RandomSkills(3, false), card.Id)) return true;
+    return false;
+  };
+  std::vector<DRSkill> cards;
+  {
+    const PlayerRun tables;
+    LoadContent();
+    const std::regex only_pushes("[^.,]* push(es)? enemies back( [0-9]+% harder)?\\.");
+    for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
+      if (std::regex_match(Utils::Text::GetLanguageText(card.Desc), only_pushes)) cards.push_back(card);
+  }
+  EXPECT_EQ(cards.size(), 3u);
+  for (const DRSkill& card : cards) {
+    EXPECT_TRUE(offered(card, {})) << card.Id;
+    EXPECT_FALSE(offered(card, {kNotOneStepBack})) << card.Id;
   }
 }
 

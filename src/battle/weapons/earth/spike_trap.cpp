@@ -1,5 +1,6 @@
 #include "battle/weapons/earth/spike_trap.h"
 
+#include "battle/battle.h"
 #include "battle/core/factors.h"
 #include "battle/enemies/enemy.h"
 #include "battle/weapons/earth/spike_trap_weapon.h"
@@ -70,9 +71,10 @@ void SpikeTrap::HitStrip(Vec2 size) {
 // The flight belongs to this life of the enemy, not to the trap. A later one replaces it.
 void SpikeTrap::Fling(ActorBase& enemy) const {
   const Vec2 from = enemy.WPosition();
-  const Vec2 aimed =
-      from + engine::Direction(float(Utils::RandomInt(kLowestAngle, kHighestAngle))) * weapon->RepelDistance;
-  const Vec2 landing{std::clamp(aimed.x, -MaxX, MaxX), std::min(aimed.y, MaxY)};
+  Vec2 back = engine::Direction(float(Utils::RandomInt(kLowestAngle, kHighestAngle))) * weapon->RepelDistance;
+  back.y *= -TheBattle().GetEnemyMoveDir().y;  // the way it has come
+  const Vec2 aimed = from + back;
+  const Vec2 landing{std::clamp(aimed.x, -MaxX, MaxX), std::clamp(aimed.y, TheBattle().enemy_min_y, MaxY)};
   const auto fly = [&enemy, from, landing](float share) {
     enemy.SetPosition(engine::Lerp(from, landing, engine::Eased(engine::Ease::OutQuad, share)));
     enemy.object().SetAngle(kFlingSpin * share);

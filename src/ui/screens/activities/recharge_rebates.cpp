@@ -5,7 +5,6 @@
 #include "data/activities/payback.h"
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
-#include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
@@ -207,7 +206,6 @@ void UIRechargeRebates::UpdateItemList() {
 }
 
 Task<> UIRechargeRebates::OnClickDrewBtn() {
-  if (Global<Rewards>().JustClosed()) co_return;
   if (Chances() < 1) co_return OpenUITips("Tips_CountNotEnough", true);
   if (!baseinfo->IsEnough()) co_return OpenUITips("Tips_DiamondNotEnough", true);
   const DrawSteps steps{.ask = [this] { return Stake(); },

@@ -1,6 +1,7 @@
 // The ruins' exchange: goods for medals, each up to its limit.
 #include "data/challenges/ruins.h"
 #include "data/core/server_connection.h"
+#include "data/player/rewards.h"
 #include "framework/tips.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/item_common_prefab.h"
@@ -51,6 +52,7 @@ void UIExploreExchangeItem::UpdateViews() {
 }
 
 Task<> UIExploreExchangeItem::OnBuyClick() {
+  if (Global<Rewards>().JustClosed()) co_return;  // he goes on tapping where he has bought
   const auto* stock = ServerData();
   if (!stock || stock->exchangecount() >= stock->limitcount())
     co_return Utils::UI::OpenUITips("Tips_ExploreExchange_Limit", true);

@@ -1,6 +1,8 @@
 // The pop-up that says how much of an item is missing and lists the ways to get it. RequirePrice and
 // Wallet::IsEnoughCurrency open it.
 #include "activity.pb.h"
+#include "data/equipment/equipment.h"
+#include "data/main/chapter_chests.h"
 #include "data/main/main_screen.h"
 #include "data/offers/ad_totals.h"
 #include "data/player/functions.h"
@@ -13,6 +15,7 @@
 #include "framework/tips.h"
 #include "shop.pb.h"
 #include "tables/item_tables.h"
+#include "tables/level_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/ui_logic_button.h"
 #include "ui/framework/visit.h"
@@ -64,7 +67,7 @@ SCREEN(UIMaterialDeficiency, [] { return Parameter{Utils::Table::Load<DRItem>(20
 
 namespace {
 
-constexpr int32_t kHeroEventWay = 15, kStarEventWay = 21;
+constexpr int32_t kLevelsWay = 2, kHeroEventWay = 15, kStarEventWay = 21, kSalvageWay = 22;
 
 std::any ParameterOf(const DRGetWayConfig& way) {
   using Const::TableDefine::ActivityType;
@@ -81,12 +84,16 @@ Const::TableDefine::StoreType SectionOf(PageType tab, int32_t item) {
   return item == Const::DiamondID ? Diamond : item == Const::GoldID ? Gold : DailyShop;
 }
 
+bool DropMayHold(int32_t drop, int32_t item) {
+  return std::ranges::any_of(TiersOf(drop), [item](const DrawTier& tier) {
+    return std::ranges::count(tier.lines, item, &DrawTier::Line::item) > 0;
+  });
+}
+
 bool MayHold(int32_t goods, int32_t item) {
   if (goods == item) return true;
   const auto box = Utils::Table::Load<DRItem>(goods);
-  return box && std::ranges::any_of(TiersOf(box->DropId), [item](const DrawTier& tier) {
-           return std::ranges::count(tier.lines, item, &DrawTier::Line::item) > 0;
-         });
+  return box && DropMayHold(box->DropId, item);
 }
 
 // The daily goods are others each day, and sell out.
@@ -101,12 +108,37 @@ bool ShopHas(int32_t item) {
   return false;
 }
 
+// Each chest is opened once; the rest comes with every fight or sweep.
+bool LevelsHave(int32_t item) {
+  const auto chests = AllChests();
+  return std::ranges::any_of(chests,
+                             [item](const ChapterBoxData& chest) {
+                               return chest.state != ChapterBoxData::State::Received &&
+                                      chest.Reward.Has(item);
+                             }) ||
+         std::ranges::any_of(Utils::Game::GetLevelTables(LevelType::Normal), [item](const DRLevel* level) {
+           const auto gear = ReadParts<BoxGear>(*level, &DRLevel::DiamondBoxGear);
+           return level->JoinReward.Has(item) || level->VictoryReward.Has(item) ||
+                  level->SweepDrops.Has(item) || std::ranges::count(gear, item, &BoxGear::Item) > 0 ||
+                  std::ranges::any_of(level->RoundReward,
+                                      [item](const auto& drop) { return DropMayHold(drop.second, item); });
+         });
+}
+
+// Why a place has none of the item now; null when it has.
+const char* WhyNone(const DRGetWayConfig& way, int32_t item) {
+  if (PageType(way.ParentSys) == PageType::Shop) return ShopHas(item) ? nullptr : "Shop_NotToday";
+  if (way.Id == kLevelsWay) return LevelsHave(item) ? nullptr : "GetWay_ChestsOpened";
+  const bool no_spares = way.Id == kSalvageWay && Global<Equipment>().GetNoWearAllEquipData().empty();
+  return no_spares ? "Equip_NoSparePieces" : nullptr;
+}
+
 bool LeadsTo(const DRGetWayConfig& way, int32_t item, bool tell) {
   if (way.functionID > 0 && !Global<Functions>().FuncUnLock(Functions::Function(way.functionID), 0, tell))
     return false;
-  if (PageType(way.ParentSys) != PageType::Shop || ShopHas(item)) return true;
-  if (tell) Utils::UI::OpenUITips("Shop_NotToday", true);
-  return false;
+  const char* none = WhyNone(way, item);
+  if (none && tell) Utils::UI::OpenUITips(none, true);
+  return !none;
 }
 
 }  // namespace

@@ -184,7 +184,7 @@ void UIEquipBreak::OnClickDemotion() {
   const auto chosen = Selection();
   if (chosen.empty()) return Utils::UI::OpenUITips("Common_ChooseFirst", true);
   const Action<> salvage{this, &UIEquipBreak::Salvage};
-  if (std::ranges::none_of(chosen, [](const EquipPtr& piece) { return BeatsWornPiece(*piece); }))
+  if (std::ranges::none_of(chosen, [](const EquipPtr& piece) { return IsFinerThanWorn(*piece); }))
     return salvage();
   Utils::UI::OpenMsgBox({.OnOkEvent = salvage, .content = "Equip_SalvagesBetter", .language = true});
 }

@@ -1,6 +1,7 @@
 // The guild shop: goods for guild coins, each with a daily limit and a guild level. Its second tab is the
 // members' exchange board.
 #include "data/player/price.h"
+#include "data/player/rewards.h"
 #include "guild.pb.h"
 #include "platform/analytics.h"
 #include "tables/guild_tables.h"
@@ -35,6 +36,7 @@ class GuildShopItem : public OSAItem<GuildShopModel> {
     SetText(UnLockTips, "GuildLevelUnlock", row.UnlockLevel);
   }
   void OnClickBuy() {
+    if (Global<Rewards>().JustClosed()) return;  // he goes on tapping where he has bought
     const DRGuildShop& row = *data->dRGuildShop;
     if (RequirePrice(row.PurchaseCost)) data->Buy_CallBack(row.Id);
   }

@@ -164,10 +164,12 @@ void UIPetChipUnWearUp::OnClickUpgradeBtn() {
   if (chip && GetCurrChipMaxNeedExp(*chip) <= 0) return Utils::UI::OpenUITips("UIPetDetail_Text_7", true);
   if (selected_chip.empty()) return Utils::UI::OpenUITips("Common_ChooseFirst", true);
   const Action<> feed{this, &UIPetChipUnWearUp::Feed};
-  const bool takes_better = std::ranges::any_of(selected_chip, [this](const std::string& uid) {
-    return QualityOf(*Global<MechaChips>().FindChip(uid)) > QualityOf(*Chip());
+  const bool takes_useful = std::ranges::any_of(selected_chip, [this](const std::string& uid) {
+    const auto& chips = Global<MechaChips>();
+    return QualityOf(*chips.FindChip(uid)) > QualityOf(*Chip()) ||
+           chips.GetEmptySlot(DisplayData->group, uid) >= 0;
   });
-  if (!takes_better) return feed();
+  if (!takes_useful) return feed();
   Utils::UI::OpenMsgBox({.OnOkEvent = feed, .content = "Chip_TakesBetter", .language = true});
 }
 

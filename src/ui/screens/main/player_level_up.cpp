@@ -13,8 +13,24 @@
 #include "ui/widgets/reward_row.h"
 #include "util/contains.h"
 
-struct DataUIPlayerLevelUp : Utils::UIParameter::UIPlayerLevelUp {};
-using ControllerUIPlayerLevelUp = CopyController<DataUIPlayerLevelUp, Utils::UIParameter::UIPlayerLevelUp>;
+using Parameter = Utils::UIParameter::UIPlayerLevelUp;
+
+namespace {
+
+int32_t& LastShown() { return Global<GameSession>().gameData->LastPlayerLevel; }
+bool HasMoreToShow() { return LastShown() < Global<Wallet>()->level; }
+
+}  // namespace
+
+struct DataUIPlayerLevelUp : Parameter {};
+
+class ControllerUIPlayerLevelUp : public IUIDisplayDataController<DataUIPlayerLevelUp, Parameter> {
+  Task<> OnInitDisplayData(Parameter parameter) override {
+    if (!HasMoreToShow()) CallOff();  // the open pop-up has shown this level too
+    static_cast<Parameter&>(*DisplayData) = parameter;
+    co_return;
+  }
+};
 
 class UIPlayerLevelUp : public UIDisplay<DataUIPlayerLevelUp> {
  public:
@@ -36,9 +52,6 @@ namespace {
 
 constexpr int32_t kAttributedLevels[] = {10, 15, 25};
 
-int32_t& LastShown() { return Global<GameSession>().gameData->LastPlayerLevel; }
-bool HasMoreToShow() { return LastShown() < Global<Wallet>()->level; }
-
 void Report(int32_t level) {
   using namespace ChannelLogic;
   const std::string number = std::to_string(level);
@@ -54,11 +67,10 @@ void Report(int32_t level) {
 
 SCREEN(UIPlayerLevelUp, [] {
   LastShown() = int32_t(Global<Wallet>()->level) - 1;  // else there is nothing to show
-  return Utils::UIParameter::UIPlayerLevelUp();
+  return Parameter();
 });
 
 void UIPlayerLevelUp::OnInitDisplay() {
-  if (!HasMoreToShow()) return App::Later(*this, [this] { CloseSelf(); });
   UpdateRedHot(RedDotType::Fund);
   Initinfo();
 }
