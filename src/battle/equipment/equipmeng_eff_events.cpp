@@ -119,8 +119,8 @@ void EquipmengEff::BeHurt(int32_t dmg) {
 }
 
 void EquipmengEff::BulletHurtEvent() {
-  if (const auto* wave = GetData(Type::SuperShockWave); wave && hero().BulletDmgRate_EquipEff > 0)
-    wave->SuperShockWave();
+  const auto* wave = GetData(Condition::RangeDmgReductioning, Type::SuperShockWave);
+  if (wave && hero().BulletDmgRate_EquipEff > 0) wave->SuperShockWave();
 }
 
 void EquipmengEff::ShildDestory() {

@@ -17,8 +17,8 @@ enum class EquipmentEffCondition {
   KillEnemyCount,
   KillEnemy,
   KillEliteBoss,
-  GetShield,             // nothing tests this
-  RangeDmgReductioning,  // and this
+  GetShield,  // nothing tests this
+  RangeDmgReductioning,
   Invincible,
   HpLose
 };

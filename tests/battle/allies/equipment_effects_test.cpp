@@ -135,18 +135,21 @@ TEST_P(EveryEffect, ActsWhenItIsWorn) {
   EXPECT_GT(measure(test.effects), without);
 }
 
+// 7533 has the same wave, but for the kill of an elite.
 TEST(EquipmentEffects, TheSuperShockWaveRemovesBulletsAndHurtsNobody) {
-  EffectRun run({7518, 7519});
-  run.crowd.push_back(run.Dummy({0, 6}, BattleRun::kDummyHp, kArcher));
-  const auto shots = [] { return WeaponRun::Out<EnemyBallistic>(); };
-  ASSERT_TRUE(run.Until([&] { return !shots().empty(); }, 10));
-  const LifeRef<EnemyBallistic> shot = shots()[0];
-  run.hero().SetPosition({2, 4});
-  run.hero().TakeDamage(*run.crowd[0], 100, shot->parent.Get(), PopTextType::None);
-  run.Play(0.25);
-  EXPECT_FALSE(shot);
-  EXPECT_EQ(run.Harm(), 0);
-  EXPECT_EQ(run.hero().BulletDmgRate_EquipEff, 50);
+  for (const auto& [wave, clears] : {std::pair{7519, true}, {7533, false}}) {
+    EffectRun run({7518, wave});
+    run.crowd.push_back(run.Dummy({0, 6}, BattleRun::kDummyHp, kArcher));
+    const auto shots = [] { return WeaponRun::Out<EnemyBallistic>(); };
+    ASSERT_TRUE(run.Until([&] { return !shots().empty(); }, 10));
+    const LifeRef<EnemyBallistic> shot = shots()[0];
+    run.hero().SetPosition({2, 4});
+    run.hero().TakeDamage(*run.crowd[0], 100, shot->parent.Get(), PopTextType::None);
+    run.Play(0.25);
+    EXPECT_EQ(!shot, clears) << wave;
+    EXPECT_EQ(run.Harm(), 0);
+    EXPECT_EQ(run.hero().BulletDmgRate_EquipEff, 50);
+  }
 }
 
 TEST(EquipmentEffects, CountersStopShortOfTheirCapAndABetterRowReplacesItsGroup) {
