@@ -78,6 +78,24 @@ TEST(EnergySpear, ACopyStrikesThreeEnemiesWhileTheHeroIsAwayAndSavesDamageForThe
   EXPECT_EQ(weapon.EnergySpearDmgSaveNum, 0);
 }
 
+TEST(EnergySpear, ACopyDoesNotFollowAHareIntoTheSky) {
+  constexpr int32_t kThumperHare = 1007;
+  Range run(kSpear, {});
+  Enemy& hare = run.Spawn(kThumperHare, {0, 8.3f});
+  hare._maxHp = hare.Hp = run.kDummyHp;
+  run.weapon().ReadyIn(0);
+  float highest = 0;
+  bool leapt = false;
+  ASSERT_TRUE(run.Until(
+      [&] {
+        for (const auto* copy : run.Out<EnergySpearCopy>()) highest = std::max(highest, copy->Position().y);
+        leapt = leapt || hare.Height > 0;
+        return leapt && hare.Height == 0 && run.weapon().Launches() > 0;
+      },
+      8));
+  EXPECT_NEAR(highest, 8, 1);
+}
+
 TEST(EnergySpear, TheRankAndItsSavedDamageWaitForHerWhenSheHasFallen) {
   Range run(kSpear, {});
   run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;

@@ -1,0 +1,19 @@
+#include "battle/weapons/blade/blades.h"
+
+#include "battle/enemies/enemy.h"
+
+namespace {
+
+float HeightOf(const LifeRef<IAtkable>& target) {
+  const Enemy* enemy = target ? target->AsEnemy() : nullptr;
+  return enemy ? enemy->Height : 0;
+}
+
+}  // namespace
+
+Vec2 Quarry::Place() {
+  if (enemy_) place_ = enemy_->ActorPosCache - Vec2{0, HeightOf(enemy_)};
+  return place_;
+}
+
+bool Quarry::Leaps() const { return HeightOf(enemy_) > 0; }
