@@ -63,6 +63,17 @@ TEST_F(TargetQueries, SkipAnEnemyWhoseHitPointsAreReserved) {
   EXPECT_THAT(t.OverlapCircleAll({-3, 4}, 0.1f), ElementsAre(low));
 }
 
+TEST_F(TargetQueries, SkipAnEnemyWhoLeaps) {
+  constexpr int32_t kThumperHare = 1007;
+  Enemy& hare = run.Spawn(kThumperHare, {0, 2});
+  const auto aimed_at = [&] { return std::ranges::count(InBattle<Targets>().visibleEnemyList, &hare) > 0; };
+  EXPECT_TRUE(aimed_at());
+  ASSERT_TRUE(run.Until([&] { return hare.Height > 0; }, 5));
+  run.Frame();
+  EXPECT_FALSE(aimed_at());
+  EXPECT_TRUE(run.Until(aimed_at, 5)) << "once it has landed";
+}
+
 TEST_F(TargetQueries, PreferABossBelowTheLineSevenTimesInTen) {
   Targets& t = InBattle<Targets>();
   IAtkable* boss = &run.Dummy({3, 8}, 1000, 2001);

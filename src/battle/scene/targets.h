@@ -25,7 +25,7 @@ class Targets {
   void AddVisibleEnemy(IAtkable* target);
   void RemoveVisibleEnemy(IAtkable* target);
   TargetList visibleObjectList;               // all of them that are not parked in the pool
-  TargetList visibleEnemyList;                // the enemies among those that can be searched
+  TargetList visibleEnemyList;                // the enemies among those that can be aimed at
   TargetList breakableList;                   // what can be shot open
   std::vector<Enemy*> LivingEnemies() const;  // as of now, searchable or not
 

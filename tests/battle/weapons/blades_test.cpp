@@ -79,21 +79,19 @@ TEST(EnergySpear, ACopyStrikesThreeEnemiesWhileTheHeroIsAwayAndSavesDamageForThe
 }
 
 TEST(EnergySpear, ACopyDoesNotFollowAHareIntoTheSky) {
-  constexpr int32_t kThumperHare = 1007;
-  Range run(kSpear, {});
-  Enemy& hare = run.Spawn(kThumperHare, {0, 8.3f});
-  hare._maxHp = hare.Hp = run.kDummyHp;
-  run.weapon().ReadyIn(0);
+  Range run(kSpear, {{0, 8}});
+  Enemy& hare = *run.dummies[0];
+  run.FireOnce();
+  hare.Height = 10;
+  hare.SetPosition({0, 8 + hare.Height});
   float highest = 0;
-  bool leapt = false;
-  ASSERT_TRUE(run.Until(
+  EXPECT_FALSE(run.Until(
       [&] {
         for (const auto* copy : run.Out<EnergySpearCopy>()) highest = std::max(highest, copy->Position().y);
-        leapt = leapt || hare.Height > 0;
-        return leapt && hare.Height == 0 && run.weapon().Launches() > 0;
+        return run.Lost(hare) > 0;
       },
-      8));
-  EXPECT_NEAR(highest, 8, 1);
+      2));
+  EXPECT_NEAR(highest, 8, 0.5f);
 }
 
 TEST(EnergySpear, TheRankAndItsSavedDamageWaitForHerWhenSheHasFallen) {
