@@ -21,6 +21,7 @@
 #include "battle/weapons/wind/wind_blade_weapon.h"
 #include "battle/weapons/wind/witch_umbrella_weapon.h"
 #include "framework/art/spine_animation.h"
+#include "tables/constant_tables.h"
 #include "tables/level_tables.h"
 
 using testing::ElementsAre;
@@ -227,6 +228,18 @@ TEST(WitchUmbrella, ExplodesAroundItsFirstVictim) {
   run.weapon().dmgParam = 0;
   run.FireOnce();
   EXPECT_THAT(run.LossesAfter(4), ElementsAre(200, 100));
+}
+
+TEST(WitchUmbrella, ThoseBesideHerFlyOnceSheIsRevived) {
+  Range run(kUmbrella, {{0, 5}});
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
+  run.weapon().EffectAmount = 2;
+  run.FireOnce();
+  run.Play(0.5);
+  run.hero().OnDead(KillType::Default, nullptr);
+  EXPECT_THAT(run.LossesAfter(5), ElementsAre(0));
+  InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+  EXPECT_THAT(run.LossesAfter(8), ElementsAre(3 * 100));
 }
 
 TEST(WitchUmbrella, TheGuardIsNotKeptFromTheWallByACrate) {
