@@ -15,6 +15,7 @@
 #include "battle/weapons/ice/ice_cannon_weapon.h"
 #include "battle/weapons/ice/ice_penguin_weapon.h"
 #include "battle/weapons/range.h"
+#include "battle/weapons/wind/tornado_effect.h"
 #include "battle/weapons/wind/tornado_weapon.h"
 #include "battle/weapons/wind/wind_blade_bullet.h"
 #include "battle/weapons/wind/wind_blade_weapon.h"
@@ -194,6 +195,21 @@ TEST(Tornado, StrikesAsOftenAtDoubleSpeed) {
     return run.LossesAfter(10);
   };
   EXPECT_EQ(loss(1), loss(2));
+}
+
+TEST(Tornado, RisesOnTheFieldWhenItsTargetHasFallen) {
+  Range run(kTornado, {{0, 4}});
+  run.FireOnce();
+  run.KillAll();
+  ASSERT_TRUE(run.Until([&] { return !run.Out<TornadoEffect>().empty(); }, 2));
+  EXPECT_GT(run.Out<TornadoEffect>()[0]->Position().y, 2);
+}
+
+TEST(WindBlade, ReachesTheFarthestOfTheRandomEnemiesAtWhichItIsThrown) {
+  Range run(kWindBlade, {{0, 4}, {3, 12.3f}});
+  run.weapon()._amount = 8;
+  run.FireOnce();
+  EXPECT_GT(run.LossesAfter(5)[1], 0);
 }
 
 TEST(WindBlade, OpensAVacuumAtEveryHitButATornadoOnlyAtTheFirst) {

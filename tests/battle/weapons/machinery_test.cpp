@@ -84,19 +84,24 @@ TEST(Drones, FlyInArrowheads) {
     EXPECT_LT((weapon.DronesPos(i, true) - tip - offsets[i]).Length(), 1e-4) << i;
 }
 
-TEST(Drones, ShotsHitFromTheTopOfTheFieldAndPassThrough) {
+TEST(Drones, ShotsHitAtTheTopOfTheFieldFromBothSidesAndPassThrough) {
   WeaponRun run(kDrones);
   run.weapon().ReadyIn(1e6);
   const Enemy& upper = run.Dummy({0, 9.5f});
   const Enemy& next = run.Dummy({0, 8.5f});
   const Enemy& spared = run.Dummy({0, 7.5f});
-  run.weapon().Emit<Ballistic>(run.weapon().ResOtherName(), Vec2{0, 11},
-                               [&](Ballistic& shot) { shot.InitData(run.weapon(), {0, -1}, false); });
-  run.Play(1);
+  const auto shoot = [&](float from, Vec2 direction) {
+    run.weapon().Emit<Ballistic>(run.weapon().ResOtherName(), Vec2{0, from},
+                                 [&](Ballistic& shot) { shot.InitData(run.weapon(), direction, false); });
+    run.Play(1);
+  };
+  shoot(11, {0, -1});
   const int64_t damage = run.weapon().damage();
   EXPECT_EQ(WeaponRun::Lost(upper), damage);
   EXPECT_EQ(WeaponRun::Lost(next), damage);
   EXPECT_EQ(WeaponRun::Lost(spared), 0) << "it passes through one enemy";
+  shoot(6.5f, kUp);
+  EXPECT_EQ(WeaponRun::Lost(spared), damage);
 }
 
 TEST(Gears, ATimeStopSparesItsHeroTakesLaterLengtheningAndEndsWithoutHim) {
