@@ -140,6 +140,15 @@ TEST_P(EveryHero, PushesNobodyTowardsTheExitOfTheGoldMine) {
   EXPECT_LE(after, before + 0.3f);
 }
 
+TEST_P(EveryHero, BringsNoBossNearerToTheWall) {
+  if (GetParam() == kPuppets) return;  // their chain gathers whoever stands inside it
+  constexpr int32_t kBoss = 2001;
+  run.TakeAllCards();
+  const Enemy& boss = run.Dummy({0.5f, 6}, 100 * BattleRun::kDummyHp, kBoss);
+  run.Play(15);
+  EXPECT_GE(boss.WPosition().y, 5.9f);
+}
+
 // It also says "Hits everything" or "Hits enemies on the ground".
 TEST_P(EveryHero, ReachesFlyersAsHisPageSays) {
   constexpr int32_t kEverything = 2;
