@@ -226,6 +226,25 @@ TEST(Snake, WakesWithWhatCardsHaveAddedMeanwhile) {
   EXPECT_EQ(head.damage, weapon.damage());
 }
 
+TEST(Snake, BitesWhoeverStandsOnItWhenItWakesOrTurnsALightSleeper) {
+  for (const bool light_sleeper : {false, true}) {
+    WeaponRun run(kSnake);
+    run.Dummy({0, 7});
+    run.FireOnce();
+    run.Play(5);
+    const MachineSnakeNode& head = *run.weapon<MachineSnakeWeapon>().head_list.at(0);
+    const Enemy& on_it = run.Dummy(head.Position());
+    run.Play(0.5);
+    ASSERT_EQ(WeaponRun::Lost(on_it), 0);
+    if (light_sleeper)
+      run.Take(Skill::MachineSnakeWhenCDHeadTailStillDmg);
+    else
+      run.FireOnce();
+    run.Play(0.2);
+    EXPECT_GT(WeaponRun::Lost(on_it), 0);
+  }
+}
+
 TEST(Snake, ASpareMaskReachesTheFarthestEnemy) {
   WeaponRun run(kSnake);
   auto& weapon = run.weapon<MachineSnakeWeapon>();
