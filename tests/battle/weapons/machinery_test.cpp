@@ -1,4 +1,6 @@
 // Claws, dolls, drones, gears, mechas and the snake.
+#include "battle/drops/drops.h"
+#include "battle/effects/damage_text.h"
 #include "battle/projectiles/ballistic.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/machinery/claw_machine_weapon.h"
@@ -102,6 +104,28 @@ TEST(Drones, ShotsHitAtTheTopOfTheFieldFromBothSidesAndPassThrough) {
   EXPECT_EQ(WeaponRun::Lost(spared), 0) << "it passes through one enemy";
   shoot(6.5f, kUp);
   EXPECT_EQ(WeaponRun::Lost(spared), damage);
+}
+
+TEST(Gears, RollAtACrateThatLiesThereAlone) {
+  constexpr int32_t kCrate = 291900;
+  WeaponRun run(kGears);
+  InBattle<Drops>().DropItem(kCrate, {1.5f, 3.5f}, BattleDropType::AutoSpawn);
+  run.Play(0.2);
+  EXPECT_TRUE(run.Until([] { return InBattle<Drops>().brokenItems.empty(); }, 30));
+}
+
+TEST(Gears, DoNotShowAMissInEveryFrameOnWhoDodgesTheirSlowing) {
+  constexpr int32_t kMirage = 1020;
+  WeaponRun run(kGears);
+  run.weapon().ReadyIn(1e6);
+  run.Take(Skill::GearEnemySpeedDown);
+  run.Dummy({0, 4}, BattleRun::kDummyHp, kMirage);
+  int most = 0;
+  for (int i = 0; i < 50; ++i) {
+    run.Play(0.1);
+    most = std::max(most, TheBattle().damageTextGenerate->UseCount);
+  }
+  EXPECT_LE(most, 3);
 }
 
 TEST(Gears, ATimeStopSparesItsHeroTakesLaterLengtheningAndEndsWithoutHim) {
