@@ -296,8 +296,12 @@ const TargetList& Targets::DrawDistinct(int32_t count) {
 const TargetList& Targets::GetNearestEnemyList(int32_t count, int32_t moveLayer, int64_t dmg) {
   found_.clear();
   if (count < 1) return found_;
-  if (IAtkable* preferred = GetWeightTarget(0)) found_.push_back(preferred);
-  AppendLowest(count - int32_t(found_.size()), moveLayer, Height);
+  IAtkable* preferred = GetWeightTarget(0);
+  if (preferred) found_.push_back(preferred);
+  const auto others_first = [preferred](const IAtkable& target) {
+    return &target == preferred ? kNoLimit : Height(target);
+  };
+  AppendLowest(count - int32_t(found_.size()), moveLayer, others_first);
   for (IAtkable* target : found_) Reserve(target, dmg);
   return found_;
 }
