@@ -1,4 +1,5 @@
 // The weapons of fire, ice, wind and earth: their numbers, and what must not outlive an enemy or a hero.
+#include "battle/drops/drops.h"
 #include "battle/level_events/base_level_event.h"
 #include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
@@ -236,6 +237,24 @@ TEST(WitchUmbrella, HitsFrozenEnemiesHarderAndClosesItsCastWithoutALeadTime) {
   EXPECT_FALSE(weapon.IsAttacking());
 }
 
+TEST(WitchUmbrella, ExplodesAroundItsFirstVictim) {
+  Range run(kUmbrella, {{0, 4}, {1.3f, 4}});
+  run.Take(Const::SkillType::WitchUmbrellaExplode);
+  run.weapon().dmgParam = 0;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(4), ElementsAre(200, 100));
+}
+
+TEST(WitchUmbrella, TheGuardIsNotKeptFromTheWallByACrate) {
+  constexpr int32_t kCrate = 291900;
+  constexpr int kRounds = 10;
+  Range run(kUmbrella, {{2, 2}});
+  InBattle<Drops>().DropItem(kCrate, {-1.5f, 5}, BattleDropType::AutoSpawn);
+  run.Take(Const::SkillType::WitchUmbrellaBake);
+  const float round = run.weapon<WitchUmbrellaWeapon>().bake_umbrella_cooldown + 2 * 0.1f;
+  EXPECT_THAT(run.LossesAfter(kRounds * round - 1), ElementsAre(2 * 100 * kRounds));
+}
+
 TEST(Meteor, HitsTheCentreHarderAndAnswersAWoundedWallOnce) {
   Range run(kMeteor, {{0, 4}, {1.1f, 4.2f}, {3, 4.2f}});
   auto& weapon = run.weapon<MeteorWeapon>();
@@ -263,17 +282,26 @@ TEST(Slimes, SpecialEffectsAddSlimesAndDropsOnceHoweverOftenTheyAreRefreshed) {
   EXPECT_TRUE(run.Until([&] { return run.Out<SlimerThrow>().size() == 5 * slimes; }, 5));
 }
 
+TEST(SpikeTrap, ComesUpUnderOneWhoRuns) {
+  Range run(kSpikeTrap, {{0, 8}});
+  run.dummies[0]->_speed = 3;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(100));
+}
+
 TEST(SpikeTrap, FlingsAllButBossesAndAFlightEndsWithTheEnemysLife) {
   Range run(kSpikeTrap, {{0, 4}, {0.5f, 5}});
   Enemy& flung = *run.dummies[0];
   Enemy& boss = *run.dummies[1];
   boss.actorType = ActorType::EnemyEliteEx;
   boss.ChangeRigidbodyMass(1000);
+  Enemy& steadfast = run.Dummy({-0.5f, 5});
+  steadfast.neverRetreat = true;  // by a rule of the day
   run.weapon<SpikeTrapWeapon>().RepelDistance = 2;
   run.FireOnce();
   ASSERT_TRUE(run.Until([&] { return flung.WPosition().y > 4.3f; }, 3));
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(100, 100));
-  EXPECT_NEAR(boss.WPosition().y, 5, 0.1f);
+  for (const Enemy* firm : {&boss, &steadfast}) EXPECT_NEAR(firm->WPosition().y, 5, 0.1f);
 
   flung.ImmediatelyDead();
   ASSERT_EQ(&run.Dummy({-3, 9}), &flung);

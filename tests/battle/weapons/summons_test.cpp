@@ -222,6 +222,21 @@ TEST(Puppets, StrikeBackHarderAtTheStunnedAndLetTheTauntedGoWhenTheyBreak) {
   EXPECT_FALSE(enemy.UseFixedPos || enemy.buff.Has(BuffType::Attact));
 }
 
+TEST(Puppets, EachTauntsAsManyBesideAnother) {
+  WeaponRun run(kPuppets);
+  run.weapon().ReadyIn(1e6);
+  std::vector<const Enemy*> crowd;
+  for (int i = 0; i < 30; ++i) crowd.push_back(&run.Dummy({float(i % 6) - 2.5f, 3 + 0.5f * float(i / 6)}));
+  const int32_t each = run.weapon<PuppetSummonWeapon>().PuppetAttractAmount;
+  for (int32_t puppets : {1, 2}) {
+    SummonItem& puppet = SummonOne(run);
+    puppet.SetPosition({0, 4});
+    puppet._maxHp = puppet.Hp = run.kDummyHp;
+    run.Play(2.1);
+    EXPECT_EQ(std::ranges::count(crowd, true, &Enemy::UseFixedPos), puppets * each);
+  }
+}
+
 TEST(Puppets, TheChainGathersAllInsideItsTriangleAndBreaksItsPuppets) {
   WeaponRun run(kPuppets);
   run.weapon().ReadyIn(1e6);
