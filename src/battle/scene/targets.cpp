@@ -229,7 +229,8 @@ template <class Wanted>
 IAtkable* Targets::RandomWithin(float range, Vec2 pos, Wanted wanted) {
   candidates_.clear();
   for (IAtkable* target : visibleEnemyList)
-    if (wanted(target) && (target->GetTF().LocalPosition() - pos).LengthSquared() < Square(range))
+    if (target->Alive() && wanted(target) &&
+        (target->GetTF().LocalPosition() - pos).LengthSquared() < Square(range))
       candidates_.push_back(target);
   return Utils::RandomList(candidates_);
 }
@@ -237,8 +238,7 @@ IAtkable* Targets::GetNewTarget(float range, Vec2 pos, const IAtkable* current) 
   return RandomWithin(range, pos, [&](IAtkable* target) { return target != current; });
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, std::span<IAtkable* const> excluded) {
-  return RandomWithin(range, pos,
-                      [&](IAtkable* target) { return target->Alive() && !Contains(excluded, target); });
+  return RandomWithin(range, pos, [&](IAtkable* target) { return !Contains(excluded, target); });
 }
 
 IAtkable* Targets::OverlapCircleOne(Vec2 pos, float range) const {
