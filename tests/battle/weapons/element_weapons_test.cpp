@@ -16,6 +16,7 @@
 #include "battle/weapons/ice/ice_cannon_weapon.h"
 #include "battle/weapons/ice/ice_penguin_weapon.h"
 #include "battle/weapons/range.h"
+#include "battle/weapons/wind/tornado_effect.h"
 #include "battle/weapons/wind/tornado_weapon.h"
 #include "battle/weapons/wind/wind_blade_bullet.h"
 #include "battle/weapons/wind/wind_blade_weapon.h"
@@ -57,6 +58,7 @@ TEST(FireDragon, HeartsCarryWhatTheyStoredToTheNextBreathOnly) {
 
 TEST(FireDragon, TheHeadLeavesWhenTheHeroineDies) {
   Range run(kFireDragon, {});
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
   run.Take(12112);
   const auto breathes = [&] { return !run.Out<CallDragonFire>().empty(); };
   const auto rises = [&] {
@@ -196,6 +198,21 @@ TEST(Tornado, StrikesAsOftenAtDoubleSpeed) {
     return run.LossesAfter(10);
   };
   EXPECT_EQ(loss(1), loss(2));
+}
+
+TEST(Tornado, RisesOnTheFieldWhenItsTargetHasFallen) {
+  Range run(kTornado, {{0, 4}});
+  run.FireOnce();
+  run.KillAll();
+  ASSERT_TRUE(run.Until([&] { return !run.Out<TornadoEffect>().empty(); }, 2));
+  EXPECT_GT(run.Out<TornadoEffect>()[0]->Position().y, 2);
+}
+
+TEST(WindBlade, ReachesTheFarthestOfTheRandomEnemiesAtWhichItIsThrown) {
+  Range run(kWindBlade, {{0, 4}, {3, 12.3f}});
+  run.weapon()._amount = 8;
+  run.FireOnce();
+  EXPECT_GT(run.LossesAfter(5)[1], 0);
 }
 
 TEST(WindBlade, OpensAVacuumAtEveryHitButATornadoOnlyAtTheFirst) {

@@ -323,11 +323,37 @@ TEST(Twins, CherubsSpeedUpAHeroAsTheirCardsSay) {
   }
 }
 
+TEST(Twins, ABoltTurnsToAnotherEnemyAfterEachHit) {
+  constexpr int32_t kGrudge = 12604;
+  WeaponRun run(kTwins);
+  auto& weapon = run.weapon<GeminiWeapon>();
+  weapon.ReadyIn(1e6);
+  run.Take(kGrudge);
+  const std::array enemies{&run.Dummy({-2, 4}), &run.Dummy({2, 7})};
+  for (int bolt = 1; bolt <= 10; ++bolt) {
+    weapon.Emit<HateEffect>(weapon.ResName(), Vec2{-2, 2},
+                            [&](HateEffect& hate) { hate.InitHate(weapon, kUp, 100, false); });
+    run.Play(2);
+    EXPECT_EQ(WeaponRun::Lost(*enemies[1]), 100 * bolt);
+  }
+}
+
 TEST(Twins, EverySixthLaunchIsATornado) {
   WeaponRun run(kTwins);
   run.Dummy({0, 5});
-  ASSERT_TRUE(run.Until([] { return !WeaponRun::Out<GoodFaithEffect>().empty(); }, 30));
+  const auto tornado = [] { return !WeaponRun::Out<GoodFaithEffect>().empty(); };
+  ASSERT_TRUE(run.Until(tornado, 30));
   EXPECT_EQ(run.weapon().Launches(), 6);
+
+  // If its target has fallen meanwhile, the next attack sends it.
+  ASSERT_TRUE(run.Until([&] { return run.weapon().Launches() == 11 && !tornado(); }, 30));
+  ASSERT_TRUE(run.Until([&] { return run.weapon().IsAttacking(); }, 5));
+  run.KillAll();
+  run.Play(1);
+  EXPECT_FALSE(tornado());
+  run.Dummy({0, 5});
+  ASSERT_TRUE(run.Until(tornado, 5));
+  EXPECT_EQ(run.weapon().Launches(), 13);
 }
 
 }  // namespace
