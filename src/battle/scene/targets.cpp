@@ -226,8 +226,8 @@ IAtkable* Targets::RandomWithin(float range, Vec2 pos, Wanted wanted) {
   return Utils::RandomList(candidates_);
 }
 IAtkable* Targets::GetNearRandomTarget(Vec2 pos, float searchDis, int32_t moveLayer, int64_t dmg) {
-  return Reserve(
-      RandomWithin(searchDis, pos, [&](IAtkable* target) { return OnLayer(*target, moveLayer); }), dmg);
+  return Reserve(RandomWithin(searchDis, pos, [&](IAtkable* target) { return OnLayer(*target, moveLayer); }),
+                 dmg);
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, const IAtkable* current) {
   return RandomWithin(range, pos, [&](IAtkable* target) { return target != current; });
