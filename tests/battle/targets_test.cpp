@@ -39,7 +39,7 @@ TEST_F(TargetQueries, ChooseByPlaceLayerAndHitPoints) {
   EXPECT_EQ(t.GetNearestEnemy({0, 7}, Floor, 0, middle), high);
   EXPECT_EQ(t.GetNearestEnemy({0, 7}, Floor, 1), nullptr) << "the limit itself is outside";
   EXPECT_EQ(t.GetNewNearestEnemy(low, Floor, 7), middle);
-  EXPECT_EQ(t.GetNearRandomTarget({2, 9}, 1, 4, Floor), high);
+  EXPECT_EQ(t.GetNearRandomTarget({2, 9}, 1, Floor), high);
   EXPECT_EQ(t.GetNewTarget(3.5f, {0, 5.9f}, flyer), middle);
   EXPECT_EQ(t.GetBoxAtkRangeFarthestEnemy(9, Floor), middle);
   EXPECT_EQ(t.GetCircleAtkRangeFarthestEnemy(6, FloorAndInAir), middle);
@@ -72,6 +72,11 @@ TEST_F(TargetQueries, SkipAnEnemyWhoLeaps) {
   run.Frame();
   EXPECT_FALSE(aimed_at());
   EXPECT_TRUE(run.Until(aimed_at, 5)) << "once it has landed";
+}
+
+TEST_F(TargetQueries, PassOverWhoHasJustFallen) {
+  for (IAtkable* fallen : {low, middle, flyer}) fallen->AsEnemy()->Kill();
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(InBattle<Targets>().GetRandomEnemy(Floor), high);
 }
 
 TEST_F(TargetQueries, PreferABossBelowTheLineSevenTimesInTen) {
