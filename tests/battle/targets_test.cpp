@@ -61,6 +61,11 @@ TEST_F(TargetQueries, SkipAnEnemyWhoseHitPointsAreReserved) {
   EXPECT_THAT(t.OverlapCircleAll({-3, 4}, 0.1f), ElementsAre(low));
 }
 
+TEST_F(TargetQueries, PassOverWhoHasJustFallen) {
+  for (IAtkable* fallen : {low, middle, flyer}) fallen->AsEnemy()->Kill();
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(InBattle<Targets>().GetRandomEnemy(Floor), high);
+}
+
 TEST_F(TargetQueries, PreferABossBelowTheLineSevenTimesInTen) {
   Targets& t = InBattle<Targets>();
   IAtkable* boss = &run.Dummy({3, 8}, 1000, 2001);

@@ -131,7 +131,7 @@ TEST_F(SharedWidgets, AFingerThatGoesOnClaimingIsNotLedAway) {
                    return AnswerLater(true);
                  },
              .go = {owner, [&](TaskLook) { ++away; }}});
-  for (double pause : {0.2, 1.3, 1.0}) {
+  for (double pause : {0.2, 1.3, 0.6, 0.6, 0.6, 0.9}) {
     run.Play(pause);
     engine::PressBelow(*list.list->CellOf(0), "OnClickTask");
   }

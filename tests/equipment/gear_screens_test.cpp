@@ -454,6 +454,15 @@ TEST_F(GearScreens, TheScreensOfGemsFollowWhatWasDoneWithoutAnAnswer) {
   EXPECT_FALSE(IsOpen("UIGemReset") || IsOpen("UIGemInlay")) << "the gem is gone";
 }
 
+TEST_F(GearScreens, AGemThatIsNoBetterThanTheOneInPlaceSaysSo) {
+  constexpr int32_t kRuby = 247011;
+  OpenTab({{kRuby, 2}}, "Gem");
+  ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, kRuby, 0, false)));
+  Settle();
+  PressCell(0);
+  EXPECT_THAT(run->Texts("UIGemInlay"), Contains("An equal or better gem of this kind is already in."));
+}
+
 TEST_F(GearScreens, APiecesDetailsFollowWhatWasDoneWithoutAnAnswer) {
   OpenTab({{kGold, 100000}, {kDrawing, 1000}});
   OpenUI("UIEquipInfor", Utils::UIParameter::UIEquipInfor{

@@ -169,6 +169,7 @@ TEST_F(TaskScreens, WhoGoesOnTappingInOnePlaceIsNotLedAway) {
     tap();
     tap();
     EXPECT_TRUE(IsOpen(screen));
+    run.Play(0.3);
     tap();
     EXPECT_FALSE(IsOpen(screen));
   }

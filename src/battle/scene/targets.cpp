@@ -172,8 +172,9 @@ IAtkable* Targets::GetRandomEnemy(int32_t moveLayer, int64_t dmg, float boss_y) 
   if (visibleEnemyList.empty()) return nullptr;
   if (IAtkable* preferred = GetWeightTarget(boss_y)) return Reserve(preferred, dmg);
   IAtkable* target = Utils::RandomList(visibleEnemyList);
-  for (int draws = 1; draws < kRandomDraws && !OnLayer(*target, moveLayer); ++draws)
+  for (int draws = 1; draws < kRandomDraws && !Fits(*target, moveLayer); ++draws)
     target = Utils::RandomList(visibleEnemyList);
+  if (target->IsDead) target = Lowest(visibleEnemyList, moveLayer, nullptr, kNoLimit, Height);
   return Reserve(target, dmg);
 }
 

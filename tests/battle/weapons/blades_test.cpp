@@ -90,6 +90,14 @@ TEST(FlyingSword, KillsLengthenTheNextStreamAndTheStreamMovesOn) {
   EXPECT_EQ(run.LossesAfter(2)[0] - first_stream, 7 * 150);
 }
 
+TEST(FlyingSword, KillsOfTheFormationCountToo) {
+  Range run(kFlyingSword, {});
+  run.Dummy({0, 4}, 10);
+  auto& weapon = run.weapon<FlyingSwordWeapon>();
+  ChooseSkillMgr::Instance().HandChooseSkill(Skill::FlyingSwordFormation);
+  EXPECT_TRUE(run.Until([&] { return weapon.CurrAddSwordNum == 1; }, 6));
+}
+
 TEST(FlyingSword, AFullRingFliesAndTurnsBackOnce) {
   Range run(kFlyingSword, {{0, 7}});
   auto& weapon = run.weapon<FlyingSwordWeapon>();

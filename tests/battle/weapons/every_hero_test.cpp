@@ -149,6 +149,15 @@ TEST_P(EveryHero, PushesNobodyTowardsTheExitOfTheGoldMine) {
   EXPECT_LE(after, before + 0.3f);
 }
 
+TEST_P(EveryHero, BringsNoBossNearerToTheWall) {
+  if (GetParam() == kPuppets) return;  // their chain gathers whoever stands inside it
+  constexpr int32_t kBoss = 2001;
+  run.TakeAllCards();
+  const Enemy& boss = run.Dummy({0.5f, 6}, 100 * BattleRun::kDummyHp, kBoss);
+  run.Play(15);
+  EXPECT_GE(boss.WPosition().y, 5.9f);
+}
+
 // It also says "Hits everything" or "Hits enemies on the ground".
 TEST_P(EveryHero, ReachesFlyersAsHisPageSays) {
   constexpr int32_t kEverything = 2;
@@ -325,7 +334,7 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
                                                      {7, std::regex(R"((\d+)% shorter cooldown)")}};
   int kept = 0;
   for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) {
-    const BaseWeapon& weapon = run.Equip(role.SkillStar.Last().first);
+    BaseWeapon& weapon = run.Equip(role.SkillStar.Last().first);
     for (int32_t card : WeaponRun::CardsOf(role.Id)) {
       const std::string text = Utils::Text::GetLanguageText(Utils::Table::Load<DRSkill>(card)->Desc);
       for (const auto& [grows, promise] : promises) {
@@ -333,6 +342,7 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
         const auto row = Utils::Table::Load<DRSkillValue>(card);
         const bool besides = grows == 1 && row->Param4 > 0 && row->Param4 < 1;  // on top of another effect
         if ((row->AttributeGrowUp != grows && !besides) || !std::regex_search(text, found, promise)) continue;
+        weapon.dmgParam = 0;  // as if it were his first card
         const float damage = weapon.damage(), cooldown = weapon.cooldown();
         run.Take(card);
         const float gained = grows == 1 ? (float(weapon.damage()) - damage) / float(weapon.origin_damage())
@@ -374,11 +384,12 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
   {
     const PlayerRun tables;
     LoadContent();
-    const std::regex only_pushes("[^.,]* push(es)? enemies back( [0-9]+% harder)?\\.");
+    const std::regex only_pushes(
+        "[^.,]* (push(es)? enemies back( [0-9]+% harder)?|fling enemies [^,]*, except for bosses)\\.");
     for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
       if (std::regex_match(Utils::Text::GetLanguageText(card.Desc), only_pushes)) cards.push_back(card);
   }
-  EXPECT_EQ(cards.size(), 3u);
+  EXPECT_EQ(cards.size(), 4u);
   for (const DRSkill& card : cards) {
     EXPECT_TRUE(offered(card, {})) << card.Id;
     EXPECT_FALSE(offered(card, {kNotOneStepBack})) << card.Id;

@@ -202,8 +202,12 @@ TEST(Aureole, SweepsThereAndBackAndFiresAtMostFiveBeamsFromKills) {
   run.Play(weapon.hit_interval + 0.1);
   EXPECT_EQ(run.Out<AureoleLaserSecond>().size(), 5u);
 
-  run.Play(3);
+  const float stands = run.Out<AureoleLaser>().at(0)->object().Angle();
   weapon.AureoleFireBack = true;
+  run.Play(0.1);
+  EXPECT_EQ(run.Out<AureoleLaser>().at(0)->object().Angle(), stands) << "the card counts from the next one";
+
+  run.Play(3);
   weapon.isFireBack = true;
   run.FireOnce();
   const AureoleLaser& beam = *run.Out<AureoleLaser>().at(0);

@@ -25,7 +25,7 @@ void MachineSnakeNode::Init(MachineSnakeWeapon& owned_by, MachineSnakeNode& lead
   Begin(owned_by);
   SetPierce(Pierce::All());
   onlyAlive = true;
-  CaleCollision = true;
+  GetCollider2D()->SetEnabled(true);
   isSleep = false;
   need_destroy = false;
   timer = 0;
@@ -154,10 +154,11 @@ void MachineSnakeNode::Sleep(bool value) {
   ApplySleep();
 }
 
+// With its collider off, a sleeping node meets whoever stands on it anew when it wakes.
 void MachineSnakeNode::ApplySleep() {
   for (const auto& node : child_nodes) {
     node->PlaySpineAnim(isSleep ? "idle2" : "idle", true);
-    node->CaleCollision = !isSleep || weapon->MachineSnakeWhenCDHeadTailStillDmg;
+    node->GetCollider2D()->SetEnabled(!isSleep || weapon->MachineSnakeWhenCDHeadTailStillDmg);
   }
 }
 

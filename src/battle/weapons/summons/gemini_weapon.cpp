@@ -144,7 +144,6 @@ Task<> GeminiWeapon::Fire() {
     ++_ShootHateCount;
     co_await Volley([this](int32_t) { ShootHate(); });
   } else {
-    _ShootHateCount = 0;
     ShootGoodFaith();
   }
 }
@@ -180,7 +179,8 @@ void GeminiWeapon::CreateFrostClaw() {
 
 void GeminiWeapon::ShootGoodFaith() {
   const IAtkable* target = RandomEnemy(0);
-  if (!target) return;
+  if (!target) return;  // the next attack sends it
+  _ShootHateCount = 0;
   const int32_t dmg = Part(goodFaithDmgParam);
   Emit<GoodFaithEffect>(data->GoodFaithResName, target->ActorPosCache,
                         [=, this](auto& tornado) { tornado.InitGoodFaith(*this, dmg); });

@@ -21,7 +21,10 @@ void WitchUmbrellaWeapon::OnShown(const Shown& shown) {
   shown.Get(Attr::DamageDistance, _range);
 }
 
-void WitchUmbrellaWeapon::OnEquip() { beatBackPower += Gem(Skill::WitchUmbrellaHitbackUp); }
+void WitchUmbrellaWeapon::OnEquip() {
+  _explodeRange = data->ExplodeRange;  // the panel's distance is the width of an umbrella
+  beatBackPower += Gem(Skill::WitchUmbrellaHitbackUp);
+}
 
 void WitchUmbrellaWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
@@ -149,10 +152,9 @@ void WitchUmbrellaWeapon::Shoot(Vec2 start) {
 
 Task<> WitchUmbrellaWeapon::GuardTheWall() {
   while (true) {
-    // Damage is reserved only on an enemy that is really shot at.
-    const LifeRef<IAtkable> target = NearestEnemy(0);
-    if (target && target->ActorPosCache.y < bake_unbrella_range) {
-      Targets::ComputeEnemyExpectHp(target.Get(), damage());
+    const LifeRef<IAtkable> target =
+        InBattle<Targets>().GetNewNearestEnemy(nullptr, AttackType(), bake_unbrella_range, damage());
+    if (target) {
       Vec2 start;
       for (int32_t i = 0; i < bake_unbrella_amount; ++i) {
         if (target) start = StartUnder(target.Get());

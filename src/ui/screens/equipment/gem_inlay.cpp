@@ -56,11 +56,12 @@ class UIGemInlay : public UIDisplay<DataUIGemInlay> {
   Ref<Object> lockButton, tipsLock, tipsUnlock, tipsResetButton;
   Ref<Object> tipsBkClose;  // covers the bag too
   Ref<Object> gemSlotRoot, buttonRoot;
+  Ref<Object> worseRoot;      // says why neither shows
   Ref<Object> gemSlotSelect;  // asks which gem to replace
   std::vector<Ref<GemSocketView>> gemList;
   DESCRIBE(tipsGemIcon, tipsName, tipsPartName, tipsQualityName, tipsSkillEffect, tipsTitleImg, tipsHeroRoot,
            tipsHeroItemRoot, tipsHeroTemplate, lockButton, tipsLock, tipsUnlock, tipsResetButton, tipsBkClose,
-           gemSlotRoot, buttonRoot, gemSlotSelect, gemList)
+           gemSlotRoot, buttonRoot, worseRoot, gemSlotSelect, gemList)
   ACTIONS(OnClickPuton, OnClickSocket, OnClickLock, OnClickReset, OnClickCloseSelecct)
 
  private:
@@ -86,6 +87,7 @@ void UIGemInlay::OnRefreshView(const std::any&) {
   tipsResetButton->SetActive(owned && group && !group->ResetNum.empty());
   gemSlotRoot->SetActive(inlayable);
   buttonRoot->SetActive(inlayable);
+  worseRoot->SetActive(owned && !inlayable);
   AskWhich(false);
   SetTips();
   const IntList sockets = Global<Gems>().GetSockets(Gem().Part);

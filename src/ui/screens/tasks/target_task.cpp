@@ -71,6 +71,7 @@ void UITargetTask::RefreshPage(int32_t type) {
   ShowTips();
   medalInfo->SetData(type);
   taskinfo->SetData(type, {this, &UITargetTask::PageVisable});
+  PageVisable();
 }
 
 void UITargetTask::ShowTips() {
@@ -93,4 +94,6 @@ void UITargetTask::PageVisable() {
   for (const PageText& page : kPages)
     if (TabItem* tab = toggleList->Item(int32_t(page.type)))
       tab->object().SetActive(IsWanted(int32_t(page.type)));
+  // The tab of the only page would look like a button that does nothing.
+  SetObjActive(toggleList, wanted.size() > 1 || !IsWanted(toggleList->Current()));
 }
