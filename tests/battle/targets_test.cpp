@@ -1,5 +1,7 @@
 #include "battle/scene/targets.h"
 
+#include <set>
+
 #include "battle/battle_run.h"
 #include "battle/drops/drops.h"
 #include "battle/enemies/enemy.h"
@@ -79,6 +81,10 @@ TEST_F(TargetQueries, PreferABossBelowTheLineSevenTimesInTen) {
   EXPECT_EQ(t.GetPriorityTarget(), boss);
   TheBattle().attack_boss_y = 9;
   for (int i = 0; i < 10; ++i) EXPECT_THAT(t.GetNearestEnemyList(0, Floor), IsEmpty());
+  for (int i = 0; i < 10; ++i) {
+    const TargetList list = t.GetNearestEnemyList(4, Floor);
+    EXPECT_EQ(std::set(list.begin(), list.end()).size(), 4u) << "twice only when there are no others";
+  }
 }
 
 TEST_F(TargetQueries, ShootAChestThreeTimesInTenThoughItIsNearest) {

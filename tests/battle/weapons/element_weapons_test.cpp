@@ -22,6 +22,7 @@
 #include "battle/weapons/wind/wind_blade_weapon.h"
 #include "battle/weapons/wind/witch_umbrella_weapon.h"
 #include "framework/art/spine_animation.h"
+#include "tables/constant_tables.h"
 
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
@@ -56,6 +57,7 @@ TEST(FireDragon, HeartsCarryWhatTheyStoredToTheNextBreathOnly) {
 
 TEST(FireDragon, TheHeadLeavesWhenTheHeroineDies) {
   Range run(kFireDragon, {});
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
   run.Take(12112);
   const auto breathes = [&] { return !run.Out<CallDragonFire>().empty(); };
   const auto rises = [&] {

@@ -4,6 +4,7 @@
 #include "battle/projectiles/ballistic.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/machinery/claw_machine_weapon.h"
+#include "battle/weapons/machinery/drones_effect.h"
 #include "battle/weapons/machinery/drones_weapon.h"
 #include "battle/weapons/machinery/machine_snake_weapon.h"
 #include "battle/weapons/machinery/mecha_weapon.h"
@@ -115,6 +116,19 @@ TEST(Drones, ShotsHitAtTheTopOfTheFieldFromBothSidesAndPassThrough) {
   EXPECT_EQ(WeaponRun::Lost(spared), 0) << "it passes through one enemy";
   shoot(6.5f, kUp);
   EXPECT_EQ(WeaponRun::Lost(spared), damage);
+}
+
+TEST(Drones, HoldTheirFireOnceTheyHavePassedTheWall) {
+  constexpr double kShotSeconds = 0.6;
+  WeaponRun run(kDrones);
+  run.weapon().ReadyIn(1e6);
+  run.Dummy({0, 2});
+  run.FireOnce();
+  const auto& drone = *run.Out<DronesEffect>().at(0);
+  ASSERT_TRUE(run.Until([&] { return drone.Position().y < 1; }, 5));
+  EXPECT_FALSE(run.Out<Ballistic>().empty());
+  run.Play(kShotSeconds);
+  EXPECT_TRUE(run.Out<Ballistic>().empty());
 }
 
 TEST(Gears, RollAtACrateThatLiesThereAlone) {

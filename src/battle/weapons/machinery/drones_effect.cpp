@@ -25,7 +25,8 @@ void DronesEffect::CustomUpdate(float seconds) {
   object().SetPosition(Position() + Dir * distance);
   FlyDistance -= distance;
   if (FlyDistance <= 0) return Finish();
-  if (shots_.Tick(seconds)) Shoot();
+  const bool passed_all = Dir.y < 0 && Position().y < TheBattle().enemy_min_y;
+  if (!passed_all && shots_.Tick(seconds)) Shoot();
 }
 
 void DronesEffect::Shoot() {

@@ -98,7 +98,7 @@ void GeminiWeapon::OnPick(int32_t type, const Pick& p) {
       EnergyBallDmgParam += p[5];
       if (p.byHand) ShootEnergyBall();
       if (!std::exchange(energy_balls_, true))
-        Repeat(Clock::Frames, [] { return kEnergyBallInterval; }, false, [this] { ShootEnergyBall(); });
+        Repeat([] { return kEnergyBallInterval; }, false, [this] { ShootEnergyBall(); });
       break;
     case Skill::GeminiBuffRemove:
       NotUpHateAmount += p.n(2);
@@ -111,7 +111,7 @@ void GeminiWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::GeminiAllCanceled:
       amiableBuffMaxCount += p.n(2);
       if (!std::exchange(amiable_, true))
-        Repeat(Clock::Frames, [] { return kAmiableInterval; }, false, [this] { RecyclingBuff(); });
+        Repeat([] { return kAmiableInterval; }, false, [this] { RecyclingBuff(); });
       break;
     case Skill::GeminiDoubleDmgUp:
       doubleDmgParam += p[1];
