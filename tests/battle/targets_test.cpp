@@ -39,7 +39,7 @@ TEST_F(TargetQueries, ChooseByPlaceLayerAndHitPoints) {
   EXPECT_EQ(t.GetNearestEnemy({0, 7}, Floor, 0, middle), high);
   EXPECT_EQ(t.GetNearestEnemy({0, 7}, Floor, 1), nullptr) << "the limit itself is outside";
   EXPECT_EQ(t.GetNewNearestEnemy(low, Floor, 7), middle);
-  EXPECT_EQ(t.GetNearRandomTarget({2, 9}, 1, 4, Floor), high);
+  EXPECT_EQ(t.GetNearRandomTarget({2, 9}, 1, Floor), high);
   EXPECT_EQ(t.GetNewTarget(3.5f, {0, 5.9f}, flyer), middle);
   EXPECT_EQ(t.GetBoxAtkRangeFarthestEnemy(9, Floor), middle);
   EXPECT_EQ(t.GetCircleAtkRangeFarthestEnemy(6, FloorAndInAir), middle);

@@ -205,15 +205,6 @@ IAtkable* Targets::GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg, fl
       preferred ? preferred : Lowest(visibleObjectList, moveLayer, nullptr, kNoLimit, enemies_first), dmg);
 }
 
-IAtkable* Targets::GetNearRandomTarget(Vec2 pos, float searchDis, int32_t rdCount, int32_t moveLayer,
-                                       int64_t dmg) {
-  candidates_ = visibleEnemyList;
-  for (IAtkable* target : DrawDistinct(rdCount))
-    if (Fits(*target, moveLayer) && DistanceSquared(*target, pos) <= Square(searchDis))
-      return Reserve(target, dmg);
-  return nullptr;
-}
-
 IAtkable* Targets::GetPriorityTarget() {
   for (Enemy* leader : {Leader(BossEnemys), Leader(EliteList)})
     if (leader) return leader;
@@ -230,9 +221,13 @@ IAtkable* Targets::RandomWithin(float range, Vec2 pos, Wanted wanted) {
   candidates_.clear();
   for (IAtkable* target : visibleEnemyList)
     if (target->Alive() && wanted(target) &&
-        (target->GetTF().LocalPosition() - pos).LengthSquared() < Square(range))
+        (target->GetTF().LocalPosition() - pos).LengthSquared() <= Square(range))
       candidates_.push_back(target);
   return Utils::RandomList(candidates_);
+}
+IAtkable* Targets::GetNearRandomTarget(Vec2 pos, float searchDis, int32_t moveLayer, int64_t dmg) {
+  return Reserve(RandomWithin(searchDis, pos, [&](IAtkable* target) { return OnLayer(*target, moveLayer); }),
+                 dmg);
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, const IAtkable* current) {
   return RandomWithin(range, pos, [&](IAtkable* target) { return target != current; });

@@ -95,18 +95,33 @@ TEST(FireDragon, ABurnSpreadsToWhoeverCanBurn) {
   EXPECT_TRUE(run.Until([&] { return other.buff.Has(BuffType::Burn); }, 2));
 }
 
-TEST(DragonFire, HitsItsLineOnceAndAKillCallsLightning) {
+TEST(DragonFire, HitsItsLineOnceAndEveryKillCallsLightning) {
   Range run(kDragonFire, {{0, 6}, {2, 3}});
   auto& weapon = run.weapon<DragonFireWeapon>();
   weapon.LightningChance = 1;
   weapon.LightningDmgRate = 2;
-  run.Dummy({0, 2.5f}, 50);
+  for (float y : {2.5f, 3.2f}) run.Dummy({0, y}, 50);
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 200));
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 400));
 
   weapon.Emit<DragonFireMeteor>("DragonFireMeteor", Vec2{0, 6},
                                 [&](auto& ember) { ember.InitHandSword(weapon); });
-  EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 200));
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 400));
+}
+
+TEST(DragonFire, SendsNoStreamAtAnEnemyBeyondItsEnd) {
+  Range run(kDragonFire, {{0, 3}, {2.5f, 11}});
+  run.weapon().EffectAmount = 2;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(1.5), ElementsAre(300, 0));
+}
+
+TEST(DragonFire, TheBurningExplodeAlsoWhenItKillsThem) {
+  Range run(kDragonFire, {{1.1f, 4}});
+  run.Take(11408);
+  run.Dummy({0, 3.7f}, 50).AddBuffCustom(kBurning, &run.weapon());
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(0.5), ElementsAre(run.weapon().Share(0.6f)));
 }
 
 TEST(DragonFire, DeepBreathWidensTheStream) {
@@ -264,6 +279,18 @@ TEST(WitchUmbrella, ExplodesAroundItsFirstVictim) {
   run.weapon().dmgParam = 0;
   run.FireOnce();
   EXPECT_THAT(run.LossesAfter(4), ElementsAre(200, 100));
+}
+
+TEST(WitchUmbrella, ThoseBesideHerFlyOnceSheIsRevived) {
+  Range run(kUmbrella, {{0, 5}});
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
+  run.weapon().EffectAmount = 2;
+  run.FireOnce();
+  run.Play(0.5);
+  run.hero().OnDead(KillType::Default, nullptr);
+  EXPECT_THAT(run.LossesAfter(5), ElementsAre(0));
+  InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+  EXPECT_THAT(run.LossesAfter(8), ElementsAre(3 * 100));
 }
 
 TEST(WitchUmbrella, TheGuardIsNotKeptFromTheWallByACrate) {

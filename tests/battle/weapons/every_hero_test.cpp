@@ -87,12 +87,12 @@ TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
   EXPECT_TRUE(LaunchesAndHurts());
 }
 
-TEST_P(EveryHero, ReachesTheWholeWall) {
+TEST_P(EveryHero, ReachesTheWholeWallAndTheMiddleOfTheField) {
   run.Edit<DREnemy>(kGrunt).Hp = run.kDummyHp;  // what still flies could kill the next one on arrival
-  for (float x : {-3.4f, 0.0f, 3.4f}) {
-    Enemy& enemy = run.Dummy({x, 1.5f});
+  for (Vec2 at : {Vec2{-3.4f, 1.5f}, Vec2{0, 1.5f}, Vec2{3.4f, 1.5f}, Vec2{0, 2.2f}, Vec2{0, 6}}) {
+    Enemy& enemy = run.Dummy(at);
     if (GetParam() == kPuppets) enemy._speed = 1;
-    EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle)) << x;
+    EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle)) << at.x << ' ' << at.y;
     run.KillAll();
   }
 }

@@ -7,6 +7,7 @@
 #include "battle/weapons/machinery/drones_effect.h"
 #include "battle/weapons/machinery/drones_weapon.h"
 #include "battle/weapons/machinery/machine_snake_weapon.h"
+#include "battle/weapons/machinery/mecha_effect.h"
 #include "battle/weapons/machinery/mecha_weapon.h"
 #include "battle/weapons/weapon_run.h"
 #include "tables/enemy_tables.h"
@@ -202,6 +203,24 @@ TEST(Mechas, EveryMissileArrives) {
   EXPECT_GT(run.weapon().EntitiesOut(), 0u);
   run.Play(3);
   EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
+}
+
+TEST(Mechas, TheirMinesWaitForEnemies) {
+  constexpr int32_t kCrate = 291900;
+  WeaponRun run(kMechas);
+  run.weapon().ReadyIn(1e6);
+  run.Take(Skill::MechaPartFallDown);
+  InBattle<Drops>().DropItem(kCrate, {1.5f, 3.5f}, BattleDropType::AutoSpawn);
+  run.Play(0.2);
+  run.weapon().Emit<MechaPart>("Hero_MechaPart", Vec2{1.5f, 3.5f},
+                               [&](auto& mine) { mine.InitPart(run.weapon<MechaWeapon>(), 10); });
+  run.Play(0.5);
+  EXPECT_EQ(run.Out<MechaPart>().size(), 1u);
+  Enemy& enemy = run.Dummy({-2, 3.5f});
+  enemy.SetPosition({1.5f, 3.5f});
+  run.Play(0.2);
+  EXPECT_TRUE(run.Out<MechaPart>().empty());
+  EXPECT_EQ(WeaponRun::Lost(enemy), 10);
 }
 
 TEST(Snake, AWaveHurtsEverybodyItReaches) {

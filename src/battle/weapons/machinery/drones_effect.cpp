@@ -30,9 +30,8 @@ void DronesEffect::CustomUpdate(float seconds) {
 }
 
 void DronesEffect::Shoot() {
-  constexpr int32_t kDraws = 10;
   if (!curAtkTarget)
-    curAtkTarget = InBattle<Targets>().GetNearRandomTarget(Position(), ShootRadius, kDraws,
+    curAtkTarget = InBattle<Targets>().GetNearRandomTarget(Position(), ShootRadius,
                                                            Const::TableDefine::MoveLayer::Floor);
   if (!curAtkTarget) return;
   if (curAtkTarget->IsDead || (curAtkTarget->ActorPosCache - Position()).Length() > ShootRadius) {

@@ -13,7 +13,6 @@ REGISTER(MachineSnakeNode);
 namespace {
 
 constexpr float kSearchRadius = 12, kBeamRadius = 5;
-constexpr int32_t kSearchDraws = 10;
 // Among so many snakes, one of at most this length leaves the field.
 constexpr size_t kCrowdOfSnakes = 3, kShortSnake = 2;
 
@@ -123,7 +122,7 @@ void MachineSnakeNode::Steer() {
     return;
   }
   const IAtkable* target =
-      InBattle<Targets>().GetNearRandomTarget(Position(), kSearchRadius, kSearchDraws, weapon->AttackType());
+      InBattle<Targets>().GetNearRandomTarget(Position(), kSearchRadius, weapon->AttackType());
   if (target) return Face(Toward(Position(), target));
   const Vec2 bounced = BounceInside(InBattle<Targets>().Field(), Position(), Dir);
   if (bounced != Dir) Face(bounced);
