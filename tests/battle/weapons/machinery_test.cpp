@@ -79,6 +79,17 @@ TEST(Dolls, EachBouncesOnceToAnotherEnemyInReach) {
   EXPECT_EQ(WeaponRun::Lost(far), 0);
 }
 
+TEST(Dolls, LandOnWhoeverRuns) {
+  constexpr int32_t kScamperWolf = 1002;
+  WeaponRun run(kDolls);
+  run.Edit<DREnemy>(kScamperWolf).Hp = BattleRun::kDummyHp;
+  const Enemy& wolf = run.Spawn(kScamperWolf, {0, 8});
+  run.FireOnce();
+  run.Play(1);
+  EXPECT_GT(wolf.WPosition().y, 3) << "still on its way";
+  EXPECT_EQ(WeaponRun::Lost(wolf), run.weapon().damage());
+}
+
 TEST(Drones, FlyInArrowheads) {
   WeaponRun run(kDrones);
   auto& weapon = run.weapon<DronesWeapon>();
