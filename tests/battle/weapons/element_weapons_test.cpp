@@ -262,6 +262,18 @@ TEST(WitchUmbrella, ExplodesAroundItsFirstVictim) {
   EXPECT_THAT(run.LossesAfter(4), ElementsAre(200, 100));
 }
 
+TEST(WitchUmbrella, ThoseBesideHerFlyOnceSheIsRevived) {
+  Range run(kUmbrella, {{0, 5}});
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
+  run.weapon().EffectAmount = 2;
+  run.FireOnce();
+  run.Play(0.5);
+  run.hero().OnDead(KillType::Default, nullptr);
+  EXPECT_THAT(run.LossesAfter(5), ElementsAre(0));
+  InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+  EXPECT_THAT(run.LossesAfter(8), ElementsAre(3 * 100));
+}
+
 TEST(WitchUmbrella, TheGuardIsNotKeptFromTheWallByACrate) {
   constexpr int32_t kCrate = 291900;
   constexpr int kRounds = 10;

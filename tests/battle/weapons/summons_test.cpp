@@ -237,6 +237,21 @@ TEST(Puppets, EachTauntsAsManyBesideAnother) {
   }
 }
 
+TEST(Puppets, ThrowNoBladesAtFlyers) {
+  WeaponRun run(kPuppets);
+  run.Take(Const::SkillType::PuppetWindBladeUp);
+  SummonItem& puppet = SummonOne(run);
+  run.weapon().ReadyIn(1e6);
+  puppet.SetPosition({-2, 3});
+  puppet._atk = 100;
+  const Enemy& walker = run.Dummy({2.5f, 7});
+  for (int i = 0; i < 12; ++i) run.Dummy({-3.2f, 2 + 0.7f * float(i)}, run.kDummyHp, kFlyer);
+  run.Play(0.1);
+  puppet.SummonKill();
+  run.Play(2);
+  EXPECT_EQ(WeaponRun::Lost(walker), 3 * 80);
+}
+
 TEST(Puppets, TheChainGathersAllInsideItsTriangleAndBreaksItsPuppets) {
   WeaponRun run(kPuppets);
   run.weapon().ReadyIn(1e6);

@@ -124,18 +124,19 @@ void WitchUmbrellaWeapon::SpawnBullet(float grow_seconds) {
   }
 }
 
+// On the weapon's own frames, so that the umbrellas wait when she falls, and fly once she is revived.
 Task<> WitchUmbrellaWeapon::Fire() {
   co_await Until([this] { return witchUmbrellaBullets.size() >= need_spawn_count; });
   for (size_t i = 0; i < witchUmbrellaBullets.size(); ++i) {
     const Vec2 start = StartUnder(aim.First(int32_t(i)));
     const LifeRef<WitchUmbrellaBullet> shown = witchUmbrellaBullets[i];
     if (shown) engine::TweenMoveWorld(shown->object(), start, kGlideSeconds, {.ease = engine::Ease::Linear});
-    co_await Delay(kGlideSeconds - kPuffSeconds);
+    co_await Frames(kGlideSeconds - kPuffSeconds);
     PlayEffect(umbrella_effect_disappear_res, {.at = start});
-    co_await Delay(kPuffSeconds);
+    co_await Frames(kPuffSeconds);
     BattleEntityPool::Release(shown.Get());
     Shoot(start);
-    co_await Delay(interval);
+    co_await Frames(interval);
   }
   witchUmbrellaBullets.Clear();
 }
