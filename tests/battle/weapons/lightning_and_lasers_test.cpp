@@ -66,6 +66,9 @@ TEST(LightningChain, HurtsThoseBetweenItsTargetsAndTheParalysedShockANeighbour) 
   run.Dummy({-2.5f, 3}).AddBuffCustom(kStun, &weapon);  // nearer, but paralysed as well
   run.dummies[0]->TakeDamage(run.hero(), 1, &weapon, PopTextType::None);
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(203, 200, 50, 75));
+  run.dummies[0]->SetShildValue(1);
+  run.dummies[0]->TakeDamage(run.hero(), 1, &weapon, PopTextType::None);
+  EXPECT_THAT(run.LossesAfter(0), ElementsAre(203, 200, 50, 75)) << "nothing has hurt him";
 }
 
 TEST(LightningChain, ItsBallsGoWhenTheHeroineFalls) {
