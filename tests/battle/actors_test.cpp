@@ -194,6 +194,17 @@ TEST(Buffs, ABurnStacksToItsCapTicksAndLosesOneStackAtATime) {
   EXPECT_THAT(target.buff.GetBuffs(), testing::IsEmpty());
 }
 
+TEST(Buffs, WhoIsInvincibleDoesNotBurnEither) {
+  constexpr int32_t kIceShell = 92213;
+  QuietField field;
+  field.Edit<DRBuff>(kBurning).TriggerTime = 0.5f;
+  Enemy& target = field.Dummy({0, 8});
+  target.AddBuff({kBurning, kIceShell}, &field.hero());
+  field.Play(1.2);
+  EXPECT_EQ(target.Hp, field.kDummyHp);
+  EXPECT_TRUE(field.Until([&] { return target.Hp < field.kDummyHp; }, 1.5));
+}
+
 // The wall's fire takes a share of the enemy's own hit points, and a blaze has more stacks than a plain burn.
 TEST(Buffs, TheHottestFireCountsWhoeverLitTheFirst) {
   constexpr int32_t kWallFire = 2710, kBlazing = 2504, kHeroAttack = 1000;

@@ -107,6 +107,7 @@ constexpr Passing kPassing[] = {
     {"EnemyLife.moveDir", "who was taunted marches on the wall again"},
     {"EnemyLife.UseFixedPos", "who was taunted marches on the wall again"},
     {"ActorBase.Hold", "a skill that it was casting"},
+    {"EnemyBaseWeapon.holds_", "a skill that it was casting"},
     {"ActorBase.SkillUsing", "a skill that it was casting"},
     {"ActorBase.speedHold", "a skill that it was casting"},
     {"EnemyShieldWeapon.IsHaveShield", "worked out"},

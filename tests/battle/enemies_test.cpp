@@ -180,6 +180,20 @@ TEST(Enemies, TriggeredSkillsFireWhenTheirConditionIsMet) {
   }
 }
 
+TEST(Enemies, AHitThatAShieldAbsorbsHurtsNobody) {
+  QuietField field;
+  DREnemy& row = field.Edit<DREnemy>(kGrunt);
+  row.TriggerSkill = {kThorn};
+  row.TriggerSkillValue = "4";
+  Enemy& enemy = field.Dummy({0, 8});
+  field.Frame();
+  enemy.SetShildValue(1);
+  for (const bool hurts : {false, true}) {
+    field.Hit(enemy, enemy, 1);
+    EXPECT_EQ(enemy.Weapon()->Find(kThorn)->isWeaponTriggered, hurts);
+  }
+}
+
 TEST(Enemies, OneWithRevivalsIsBookedOnce) {
   QuietField field;
   Enemy& enemy = field.Dummy({0, 8}, 100);

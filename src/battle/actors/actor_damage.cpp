@@ -257,7 +257,8 @@ void ActorBase::BombActor(int32_t dmg) {
 }
 
 int32_t ActorBase::BuffDamage(BuffData& data) {
-  if (TheBattle().Settlement) return 0;  // a burning wall keeps the stars that it has earned
+  // A burning wall keeps the stars that it has earned.
+  if (TheBattle().Settlement || buff.IsInvincible()) return 0;
   const int32_t stacks = data.CurOverlayTimes;
   const int32_t multiple = stacks / kStacksPerMultiple + 1;
   int32_t damage = data.Value >= 1 ? Trunc(double(stacks) * data.Value * multiple) : 0;

@@ -122,6 +122,7 @@ bool Enemy::HenshinEvent(Vec2 pos, int32_t enemyId) {
   const auto row = Utils::Table::Load<DREnemy>(enemyId);
   if (!row || isHenshing) return false;  // a second transformation would make two enemies of one
   Report(Happening::Transformation, enemyId, this);
+  if (weaponControl) weaponControl->ClearEquipWeapon();
   SetHold(true);
   isHenshing = true;
   const Successor successor{this,

@@ -46,7 +46,7 @@ void Enemy::CustomUpdate(float elapsed) {
   UpdateMove(*battle);
   if (poolState) return;
   UpdateHpPercentage();
-  if (IsDead || battle->GameOver) return;
+  if (IsDead || isHenshing || battle->GameOver) return;
 
   if (changeType == Henshin::Time) {
     changeIDTime -= elapsed;

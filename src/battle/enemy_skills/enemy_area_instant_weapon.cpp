@@ -19,8 +19,8 @@ void EnemyAreaInstantWeapon::Emitter() {
   lockedPoint.reset();
   PerAtkPosition = {};
   PlayAnimation(data->AnimName, data->ForcePlayAnim);
-  if (data->Hold && (data->warningTime > 0 || data->skillTime > 0)) owner()->SetHold(true);
-  if (data->Hold && data->skillTime > 0) After(data->skillTime, [this] { owner()->SetHold(false); });
+  if (data->Hold && (data->warningTime > 0 || data->skillTime > 0)) HoldOwner(true);
+  if (data->Hold && data->skillTime > 0) After(data->skillTime, [this] { HoldOwner(false); });
   if (data->warningTime <= 0) return ManyTimesDmg();
 
   SlowOwner();

@@ -107,20 +107,24 @@ void EnemyBaseWeapon::ProcessEmitter(const EnemyWeaponData& data) {
   ReportUse();
   if (!data.AnimName.empty() && owner()) {
     PlayAnimation(data.AnimName, data.ForcePlayAnim);
-    if (data.Hold && data.skillTime > 0) Spawn(HoldOwner(data.skillTime));
+    if (data.Hold && data.skillTime > 0) Spawn(HoldFor(data.skillTime));
   }
   Shoot(data.skillTime);
 }
 
-Task<> EnemyBaseWeapon::HoldOwner(float seconds) {
-  owner()->SetHold(true);
+void EnemyBaseWeapon::HoldOwner(bool hold) {
+  if (owner() && std::exchange(holds_, hold) != hold) owner()->SetHold(hold);
+}
+
+Task<> EnemyBaseWeapon::HoldFor(float seconds) {
+  HoldOwner(true);
   co_await OwnTime(seconds);
-  if (owner()) owner()->SetHold(false);
+  HoldOwner(false);
   ResetAnimation();
 }
 
 void EnemyBaseWeapon::Shoot(float skillTime) {
-  if (skillTime <= 0 && owner()) owner()->SetHold(false);
+  if (skillTime <= 0) HoldOwner(false);
 }
 
 bool EnemyBaseWeapon::Rolls(int32_t percent) { return percent > 0 && Utils::Probability(percent, 100); }
@@ -180,7 +184,7 @@ void EnemyBaseWeapon::SlowOwner() {
 
 void EnemyBaseWeapon::FreeOwner(bool endHold) {
   owner()->speedHold = 1;
-  if (endHold) owner()->SetHold(false);
+  if (endHold) HoldOwner(false);
 }
 
 void EnemyBaseWeapon::Keep(ActorEntity& shown) {

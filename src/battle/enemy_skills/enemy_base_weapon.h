@@ -86,6 +86,7 @@ class EnemyBaseWeapon : public BaseWeapon {
   void After(float seconds, std::function<void()> action);
   // Shows the row's WeaponRes at the owner and acts at its hit event; without one it acts at once.
   void ActWithEffect(std::function<void()> action);
+  void HoldOwner(bool hold);                   // he stands still; ends only a hold that this skill has begun
   void SlowOwner();                            // by the asset's SlowRatio
   void FreeOwner(bool endHold = true);         // ends that
   void Keep(ActorEntity& shown);               // a warning or an effect, until ReleaseKept()
@@ -102,11 +103,12 @@ class EnemyBaseWeapon : public BaseWeapon {
  private:
   void Interrupt();
   Task<> RunAfter(float seconds, std::function<void()> action);
-  Task<> HoldOwner(float seconds);
+  Task<> HoldFor(float seconds);
   Task<> FireLine(FanPattern fan, Vec2 direction, std::function<void(Vec2)> shot);
 
   std::vector<LifeRef<ActorEntity>> kept_;
   bool interrupted_ = false;
+  bool holds_ = false;  // its owner
   DESCRIBE_MORE(BaseWeapon)
   LASTS(_curCooldown, isWeaponTriggered)
 };

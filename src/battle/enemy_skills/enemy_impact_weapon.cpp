@@ -68,7 +68,7 @@ void EnemyImpactWeapon::StartImpact() {
   if (const Vec2 turn = data->TargetRandomAngle; turn != Vec2())
     impactDir = Utils::Math::VecRotateRoundDir(impactDir, Utils::Fight().Range(turn.x, turn.y));
   curState = ImpactState::Impact;
-  owner()->SetHold(true);
+  HoldOwner(true);
   ++CurImpactCount;
 }
 
@@ -101,5 +101,5 @@ void EnemyImpactWeapon::ImpactOver() {
   ReleaseKept();
   ResetAnimation();
   curState = ImpactState::Ready;
-  owner()->SetHold(false);
+  HoldOwner(false);
 }

@@ -26,7 +26,7 @@ void EnemyJumpWeapon::Emitter() {
   if (!data || !CanEmitter() || phase_ != Phase::Ground) return;
   ReportUse();
   SyncDamage();
-  owner()->SetHold(true);
+  HoldOwner(true);
   owner()->EnableCollider(false);
   PlayAnimation(data->AnimName, data->ForcePlayAnim);
   spot_ = owner()->WPosition();
@@ -98,7 +98,7 @@ void EnemyJumpWeapon::FallEvent() {
   Enter(Phase::Ground);
   SetHeight(0);
   owner()->EnableCollider(true);
-  owner()->SetHold(false);
+  HoldOwner(false);
   PlayAnimation(data->AnimNameEx, data->ForcePlayAnim);
   owner()->SkillRangeDetect().CircleRangeHurt(*this, Position());
   FireFollowUp(data->triggerData, Position());

@@ -50,7 +50,7 @@ void EnemySummonWeapon::Shoot(float skillTime) {
   if (!CanEmitter()) return;
   SyncDamage();
   EnemyBaseWeapon::Shoot(skillTime);
-  OwnerPos = owner()->WPosition();
+  OwnerPos = owner()->WPosition() - Vec2{0, enemy() ? enemy()->Height : 0};  // in a leap, from below him
   waitCreator += std::max(data->SummonAmount, 0);
 }
 

@@ -348,10 +348,14 @@ TEST(EnemySkill, ABoomerangHitsTheWallOnceOnItsWayOut) {
 TEST(EnemySkill, AnEnemyThatIsTransformingDoesNotStartAgain) {
   Stage stage;
   stage.Edit<DREnemy>(kGrunt).ChangingTime = {0, 1002};
+  stage.Edit<DREnemy>(kGrunt).Skill = {9001};
   Enemy& grunt = stage.Dummy({0, 6});
+  stage.Play(2.95);
   grunt.HenshinEffect = "SummonPortal";
   grunt.HenshinEvent({0, 6}, 1003);
   stage.Slay(grunt);
+  stage.Play(0.4);
+  EXPECT_TRUE(stage.Shown<BaseWeaponEntity>().empty()) << "nor does it shoot";
   stage.Play(2);
   EXPECT_EQ(stage.Living(), 1u);
 }
@@ -401,6 +405,40 @@ TEST(EnemySkill, AShieldAbsorbsItsHitsAndRefusesAilmentsForAWhile) {
   EXPECT_FALSE(stage.caster->AddBuff(kStun, nullptr, nullptr));
   stage.Play(3);
   EXPECT_TRUE(stage.caster->AddBuff(kStun, nullptr, nullptr));
+}
+
+TEST(EnemySkill, AShieldDoesNotPileUpAndAlsoFallsToOneWhoHitsSeldom) {
+  Stage stage;
+  const LifeRef<Enemy> scarab = stage.Spawn(1019, {0, 13});
+  stage.Play(20);
+  EXPECT_EQ(scarab->ShieldAmount, 2);
+  for (int hits = 0; hits < 5 && scarab; ++hits) {
+    stage.Slay(*scarab);
+    stage.Play(3.5);
+  }
+  EXPECT_FALSE(scarab);
+}
+
+TEST(EnemySkill, OneThatStandsForASkillIsNotSetFreeByAnother) {
+  Stage stage;
+  stage.Enter(1011, 6);
+  stage.Cast(9009);
+  stage.Play(0.5);
+  EXPECT_TRUE(stage.caster->Hold);
+  stage.Cast(9038);
+  EXPECT_TRUE(Shields(stage) && stage.caster->Hold);
+  EXPECT_TRUE(stage.Until([&] { return !stage.caster->Hold; }, 2));
+}
+
+TEST(EnemySkill, WhomALeapingBossCallsAppearBelowHim) {
+  Stage stage;
+  stage.Enter(2003, 6);
+  stage.Cast(9031);
+  ASSERT_TRUE(stage.Until([&] { return stage.caster->Height > 13; }, 2));
+  stage.Cast(9047);
+  ASSERT_TRUE(stage.Until([&] { return Summons(stage); }, 2));
+  for (const Enemy* enemy : InBattle<Targets>().LivingEnemies())
+    if (enemy != stage.caster.Get()) EXPECT_LT(enemy->WPosition().y, 8);
 }
 
 TEST(EnemySkill, AGuildBossEffectChangesOnlyThatBoss) {
