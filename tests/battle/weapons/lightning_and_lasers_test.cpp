@@ -209,6 +209,17 @@ TEST(Aureole, DoublesAgainstThoseWhoStayInTheBeam) {
   EXPECT_THAT(run.LossesAfter(5), ElementsAre(3 * 100 + 8 * 200, 3 * 100 + 8 * 200, 0));
 }
 
+TEST(Aureole, ASweepReachesBothEndsOfTheWallFromEachPlace) {
+  for (const float place : {-2.8f, 0.0f, 2.8f})
+    for (const float end : {-3.4f, 3.4f}) {
+      WeaponRun run(kAureole);
+      run.hero().SetPosition({place, run.hero().WPosition().y});
+      for (const int32_t card : {12807, 12810}) run.Take(card);
+      const Enemy& enemy = run.Dummy({end, 1.5f});
+      EXPECT_TRUE(run.Until([&] { return run.Lost(enemy) > 0; }, 10)) << place << " " << end;
+    }
+}
+
 TEST(Aureole, SweepsThereAndBackAndFiresAtMostFiveBeamsFromKills) {
   Range run(kAureole, {{3, 8}});
   for (int i = 0; i < 7; ++i) run.Dummy({0, 2 + float(i)}, 100);
