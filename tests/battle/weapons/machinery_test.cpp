@@ -205,6 +205,20 @@ TEST(Mechas, EveryMissileArrives) {
   EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
 }
 
+TEST(Mechas, OnlyTheVeryFirstHitDropsMines) {
+  WeaponRun run(kMechas);
+  run.Take(Skill::MechaPartFallDown);
+  for (Vec2 at : {Vec2{-3, 2}, Vec2{3, 2}, Vec2{0, 4}}) run.Dummy(at);
+  run.FireOnce();
+  size_t dropped = 0, lying = 0;
+  for (int frame = 0; frame < 300; ++frame, run.Frame()) {
+    const size_t now = run.Out<MechaPart>().size();
+    dropped += now > lying ? now - lying : 0;
+    lying = now;
+  }
+  EXPECT_EQ(dropped, 2u);
+}
+
 TEST(Mechas, TheirMinesWaitForEnemies) {
   constexpr int32_t kCrate = 291900;
   WeaponRun run(kMechas);
