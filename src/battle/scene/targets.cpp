@@ -90,7 +90,8 @@ void Targets::RebuildLists() {
     if (!entry.object->ActiveInTree()) continue;
     visibleObjectList.push_back(entry.target);
     if (!entry.enemy) breakableList.push_back(entry.target);
-    if (entry.enemy && IsEnemyCanSearch(entry.target)) visibleEnemyList.push_back(entry.target);
+    const bool in_reach = entry.enemy && entry.enemy->Height <= 0;  // not in a leap
+    if (in_reach && IsEnemyCanSearch(entry.target)) visibleEnemyList.push_back(entry.target);
   }
 }
 
