@@ -9,6 +9,7 @@
 #include "consts.pb.h"
 #include "data/activities/payback.h"
 #include "data/activities/resident_awards.h"
+#include "data/core/server_time.h"
 #include "data/equipment/equipment.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
@@ -41,6 +42,7 @@
 #include "shop.pb.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/time_help.h"
 
 using namespace proto::consts;
 
@@ -342,6 +344,16 @@ TEST(Day, CountersBeginAnewWhenItPassesDuringPlayAndBetweenRuns) {
   run.app.PassBy(86'400 * 31);  // and once more, asleep in the background
   run.Play(2);
   EXPECT_EQ(Data().turntableADCount, 0);
+}
+
+TEST(Day, TheTimeIsRightAfterTheDeviceSleptWhileTheServerToldIt) {
+  PlayerRun run("", kMidnight - 3600);
+  run.Login();
+  run.Play(1);
+  auto told = RpcServerInfo(false);
+  run.app.PassBy(7200);
+  EXPECT_TRUE(engine::Finish(std::move(told)));
+  EXPECT_EQ(Utils::TimeHelp::CurTime(), Now().unix_ms / 1000);
 }
 
 TEST(Day, ADeviceThatHasLainIdleKeepsWhatAnotherHasCountedToday) {

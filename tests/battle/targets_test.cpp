@@ -1,5 +1,7 @@
 #include "battle/scene/targets.h"
 
+#include <set>
+
 #include "battle/battle_run.h"
 #include "battle/drops/drops.h"
 #include "battle/enemies/enemy.h"
@@ -37,7 +39,7 @@ TEST_F(TargetQueries, ChooseByPlaceLayerAndHitPoints) {
   EXPECT_EQ(t.GetNearestEnemy({0, 7}, Floor, 0, middle), high);
   EXPECT_EQ(t.GetNearestEnemy({0, 7}, Floor, 1), nullptr) << "the limit itself is outside";
   EXPECT_EQ(t.GetNewNearestEnemy(low, Floor, 7), middle);
-  EXPECT_EQ(t.GetNearRandomTarget({2, 9}, 1, 4, Floor), high);
+  EXPECT_EQ(t.GetNearRandomTarget({2, 9}, 1, Floor), high);
   EXPECT_EQ(t.GetNewTarget(3.5f, {0, 5.9f}, flyer), middle);
   EXPECT_EQ(t.GetBoxAtkRangeFarthestEnemy(9, Floor), middle);
   EXPECT_EQ(t.GetCircleAtkRangeFarthestEnemy(6, FloorAndInAir), middle);
@@ -61,6 +63,11 @@ TEST_F(TargetQueries, SkipAnEnemyWhoseHitPointsAreReserved) {
   EXPECT_THAT(t.OverlapCircleAll({-3, 4}, 0.1f), ElementsAre(low));
 }
 
+TEST_F(TargetQueries, PassOverWhoHasJustFallen) {
+  for (IAtkable* fallen : {low, middle, flyer}) fallen->AsEnemy()->Kill();
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(InBattle<Targets>().GetRandomEnemy(Floor), high);
+}
+
 TEST_F(TargetQueries, PreferABossBelowTheLineSevenTimesInTen) {
   Targets& t = InBattle<Targets>();
   IAtkable* boss = &run.Dummy({3, 8}, 1000, 2001);
@@ -74,6 +81,10 @@ TEST_F(TargetQueries, PreferABossBelowTheLineSevenTimesInTen) {
   EXPECT_EQ(t.GetPriorityTarget(), boss);
   TheBattle().attack_boss_y = 9;
   for (int i = 0; i < 10; ++i) EXPECT_THAT(t.GetNearestEnemyList(0, Floor), IsEmpty());
+  for (int i = 0; i < 10; ++i) {
+    const TargetList list = t.GetNearestEnemyList(4, Floor);
+    EXPECT_EQ(std::set(list.begin(), list.end()).size(), 4u) << "twice only when there are no others";
+  }
 }
 
 TEST_F(TargetQueries, ShootAChestThreeTimesInTenThoughItIsNearest) {

@@ -31,7 +31,7 @@ constexpr int32_t kAnyHero = -1;
 
 // Types of cards that do nothing but push.
 constexpr int32_t kOnlyPush[] = {Const::SkillType::MuBiaoJiTui, Const::SkillType::SheXianJiTui,
-                                 Const::SkillType::EnergySpearHitBack};
+                                 Const::SkillType::EnergySpearHitBack, Const::SkillType::SpikeTraRepel};
 
 std::string ListText(const IntList& ids) {
   std::string text;

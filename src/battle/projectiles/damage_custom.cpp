@@ -70,7 +70,7 @@ void Patch::Lay(BaseWeapon& weapon, int32_t dmg, float seconds, int32_t buff) {
   damage = dmg;
   duration = seconds;
   buff_ = buff;
-  hurt = pushes ? std::nullopt : std::optional(kNoPush);
+  hurt = HurtAttriData{.NotUseWeaponHitback = !pushes, .IsHitNotShake = true};  // or it would never be still
   pulse_ = {IntervalDmgTime};
   age_ = 0;
   object().alpha = 0;

@@ -173,8 +173,9 @@ IAtkable* Targets::GetRandomEnemy(int32_t moveLayer, int64_t dmg, float boss_y) 
   if (visibleEnemyList.empty()) return nullptr;
   if (IAtkable* preferred = GetWeightTarget(boss_y)) return Reserve(preferred, dmg);
   IAtkable* target = Utils::RandomList(visibleEnemyList);
-  for (int draws = 1; draws < kRandomDraws && !OnLayer(*target, moveLayer); ++draws)
+  for (int draws = 1; draws < kRandomDraws && !Fits(*target, moveLayer); ++draws)
     target = Utils::RandomList(visibleEnemyList);
+  if (target->IsDead) target = Lowest(visibleEnemyList, moveLayer, nullptr, kNoLimit, Height);
   return Reserve(target, dmg);
 }
 
@@ -205,15 +206,6 @@ IAtkable* Targets::GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg, fl
       preferred ? preferred : Lowest(visibleObjectList, moveLayer, nullptr, kNoLimit, enemies_first), dmg);
 }
 
-IAtkable* Targets::GetNearRandomTarget(Vec2 pos, float searchDis, int32_t rdCount, int32_t moveLayer,
-                                       int64_t dmg) {
-  candidates_ = visibleEnemyList;
-  for (IAtkable* target : DrawDistinct(rdCount))
-    if (Fits(*target, moveLayer) && DistanceSquared(*target, pos) <= Square(searchDis))
-      return Reserve(target, dmg);
-  return nullptr;
-}
-
 IAtkable* Targets::GetPriorityTarget() {
   for (Enemy* leader : {Leader(BossEnemys), Leader(EliteList)})
     if (leader) return leader;
@@ -229,16 +221,20 @@ template <class Wanted>
 IAtkable* Targets::RandomWithin(float range, Vec2 pos, Wanted wanted) {
   candidates_.clear();
   for (IAtkable* target : visibleEnemyList)
-    if (wanted(target) && (target->GetTF().LocalPosition() - pos).LengthSquared() < Square(range))
+    if (target->Alive() && wanted(target) &&
+        (target->GetTF().LocalPosition() - pos).LengthSquared() <= Square(range))
       candidates_.push_back(target);
   return Utils::RandomList(candidates_);
+}
+IAtkable* Targets::GetNearRandomTarget(Vec2 pos, float searchDis, int32_t moveLayer, int64_t dmg) {
+  return Reserve(RandomWithin(searchDis, pos, [&](IAtkable* target) { return OnLayer(*target, moveLayer); }),
+                 dmg);
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, const IAtkable* current) {
   return RandomWithin(range, pos, [&](IAtkable* target) { return target != current; });
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, std::span<IAtkable* const> excluded) {
-  return RandomWithin(range, pos,
-                      [&](IAtkable* target) { return target->Alive() && !Contains(excluded, target); });
+  return RandomWithin(range, pos, [&](IAtkable* target) { return !Contains(excluded, target); });
 }
 
 IAtkable* Targets::OverlapCircleOne(Vec2 pos, float range) const {
@@ -296,8 +292,12 @@ const TargetList& Targets::DrawDistinct(int32_t count) {
 const TargetList& Targets::GetNearestEnemyList(int32_t count, int32_t moveLayer, int64_t dmg) {
   found_.clear();
   if (count < 1) return found_;
-  if (IAtkable* preferred = GetWeightTarget(0)) found_.push_back(preferred);
-  AppendLowest(count - int32_t(found_.size()), moveLayer, Height);
+  IAtkable* preferred = GetWeightTarget(0);
+  if (preferred) found_.push_back(preferred);
+  const auto others_first = [preferred](const IAtkable& target) {
+    return &target == preferred ? kNoLimit : Height(target);
+  };
+  AppendLowest(count - int32_t(found_.size()), moveLayer, others_first);
   for (IAtkable* target : found_) Reserve(target, dmg);
   return found_;
 }

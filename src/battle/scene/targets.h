@@ -58,9 +58,7 @@ class Targets {
   IAtkable* GetNearestEnemy(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);  // nearest to the wall
   // The same, but also enemies whose hit points are all reserved and, without any enemy, chests.
   IAtkable* GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);
-  // The first of `rdCount` random enemies that is within `searchDis`.
-  IAtkable* GetNearRandomTarget(Vec2 pos, float searchDis, int32_t rdCount, int32_t moveLayer,
-                                int64_t dmg = 0);
+  IAtkable* GetNearRandomTarget(Vec2 pos, float searchDis, int32_t moveLayer, int64_t dmg = 0);
   IAtkable* GetPriorityTarget();  // a boss, else an elite, else a random enemy
   // Nearest to the wall and below the line y = `distance`, except the current target.
   IAtkable* GetNewNearestEnemy(const IAtkable* current, int32_t moveLayer, float distance, int64_t dmg = 0);

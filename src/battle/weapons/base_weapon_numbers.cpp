@@ -32,6 +32,13 @@ float ElementCooldown(const ActorBase& owner, WeaponAttributeType element) {
   return 0;
 }
 
+// What cards take away for more shots compounds: a quarter less, and again a quarter of what is left. Added
+// up, enough of them would leave a hero without any damage.
+float HeroDamageFactor(float bonus) {
+  constexpr float kLoss = 0.25f;
+  return bonus < 0 ? std::pow(1 - kLoss, -bonus / kLoss) : 1 + bonus;
+}
+
 float Raised(float value, float rate) { return rate > 0 ? value * (1 + rate) : value; }
 
 }  // namespace
@@ -41,7 +48,8 @@ int32_t BaseWeapon::damage() const {
   if (!PassiveAddition || !actor) return _damage;
   // A unit's attack is the damage of the weapon that called it, so it has the bonuses already.
   const float bonus = weaponActor == WeaponActorType::Summon ? 0 : dmgParam;
-  const int32_t current = Ceil(weaponDmgParam * float(actor->Atk()) * (bonus + 1));
+  const float factor = weaponActor == WeaponActorType::Hero ? HeroDamageFactor(bonus) : 1 + bonus;
+  const int32_t current = Ceil(weaponDmgParam * float(actor->Atk()) * factor);
   if (!actor->IsHero()) {
     const int32_t dealt = BulletWeapon() ? _damage : current;
     return Contains(kShots, GetWeaponType()) ? MulCeil(actor->EnemyBulletDmgUp + 1, dealt) : dealt;

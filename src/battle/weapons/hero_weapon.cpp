@@ -99,19 +99,13 @@ Task<> HeroWeaponBase::Volley(std::function<void(int32_t)> shot) {
   }
 }
 
-void HeroWeaponBase::Repeat(Clock clock, std::function<float()> wait, bool now,
-                            std::function<void()> action) {
-  Spawn(RunRepeat(clock, std::move(wait), now, std::move(action)));
+void HeroWeaponBase::Repeat(std::function<float()> wait, bool now, std::function<void()> action) {
+  Spawn(RunRepeat(std::move(wait), now, std::move(action)));
 }
 
-Task<> HeroWeaponBase::RunRepeat(Clock clock, std::function<float()> wait, bool now,
-                                 std::function<void()> action) {
-  if (now) action();
-  while (true) {
-    if (clock == Clock::Game)
-      co_await Delay(wait());
-    else
-      co_await Frames(wait());
+Task<> HeroWeaponBase::RunRepeat(std::function<float()> wait, bool now, std::function<void()> action) {
+  for (float seconds = now ? 0 : wait();; seconds = wait()) {
+    co_await Frames(seconds);
     Guard("weapon", action);
   }
 }

@@ -60,9 +60,8 @@ class HeroWeaponBase : public BaseWeapon {
   // Waits on the weapon's own frames, which stand still in a time stop and while the owner is dead.
   Task<> Frames(float seconds);
   Task<> Until(std::function<bool()> condition);
-  enum class Clock { Game, Frames };
-  // Calls `action` for the rest of the battle. `wait` is read anew every time.
-  void Repeat(Clock clock, std::function<float()> wait, bool now, std::function<void()> action);
+  // Calls `action` for the rest of the battle, on the same frames. `wait` is read anew every time.
+  void Repeat(std::function<float()> wait, bool now, std::function<void()> action);
   // The attribute that a card of this weapon's own hundred raises; Undef for those of other weapons.
   Attr GrowsUp(int32_t type, const Pick& pick) const;
   float Gem(int32_t type) const { return GetGemSkillEffectValue(type); }
@@ -91,7 +90,7 @@ class HeroWeaponBase : public BaseWeapon {
   bool OwnType(int32_t type) const;
   void OnChooseSkill(int32_t skill_id, int32_t skill_type);
   Task<> RunFire();
-  Task<> RunRepeat(Clock clock, std::function<float()> wait, bool now, std::function<void()> action);
+  Task<> RunRepeat(std::function<float()> wait, bool now, std::function<void()> action);
 
   Ref<SpineAnimation> figure_;
   bool equipped_ = false;

@@ -1,5 +1,6 @@
 // The numbers of the flying blades, the energy spear, the flying sword and the katana.
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/scene/revival.h"
 #include "battle/weapons/blade/energy_spear_weapon.h"
 #include "battle/weapons/blade/energy_spears.h"
 #include "battle/weapons/blade/flying_blade_weapons.h"
@@ -8,6 +9,7 @@
 #include "battle/weapons/blade/katana_weapon.h"
 #include "battle/weapons/range.h"
 #include "framework/art/spine_animation.h"
+#include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/skill_tables.h"
 
@@ -76,6 +78,20 @@ TEST(EnergySpear, ACopyStrikesThreeEnemiesWhileTheHeroIsAwayAndSavesDamageForThe
   EXPECT_EQ(weapon.EnergySpearDmgSaveNum, 0);
 }
 
+TEST(EnergySpear, TheRankAndItsSavedDamageWaitForHerWhenSheHasFallen) {
+  Range run(kSpear, {});
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
+  auto& weapon = run.weapon<EnergySpearWeapon>();
+  run.Take(Skill::EnergySpearMultipleBullet);
+  weapon.EnergySpearDmgSaveNum = 100;
+  run.Play(weapon.MultipleBulletTime - 1);
+  run.hero().OnDead(KillType::Default, nullptr);
+  run.Play(2);
+  EXPECT_EQ(weapon.EnergySpearDmgSaveNum, 100);
+  InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+  EXPECT_TRUE(run.Until([&] { return run.Out<EnergySpearMultipleBullet>().size() == 5; }, 2));
+}
+
 TEST(FlyingSword, KillsLengthenTheNextStreamAndTheStreamMovesOn) {
   Range run(kFlyingSword, {{3, 7}});
   run.Dummy({-1, 2.2f}, 100);
@@ -88,6 +104,14 @@ TEST(FlyingSword, KillsLengthenTheNextStreamAndTheStreamMovesOn) {
   EXPECT_GT(first_stream, 0);
   run.FireOnce();
   EXPECT_EQ(run.LossesAfter(2)[0] - first_stream, 7 * 150);
+}
+
+TEST(FlyingSword, KillsOfTheFormationCountToo) {
+  Range run(kFlyingSword, {});
+  run.Dummy({0, 4}, 10);
+  auto& weapon = run.weapon<FlyingSwordWeapon>();
+  ChooseSkillMgr::Instance().HandChooseSkill(Skill::FlyingSwordFormation);
+  EXPECT_TRUE(run.Until([&] { return weapon.CurrAddSwordNum == 1; }, 6));
 }
 
 TEST(FlyingSword, AFullRingFliesAndTurnsBackOnce) {

@@ -1,4 +1,5 @@
 // The weapons of fire, ice, wind and earth: their numbers, and what must not outlive an enemy or a hero.
+#include "battle/drops/drops.h"
 #include "battle/level_events/base_level_event.h"
 #include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
@@ -15,11 +16,13 @@
 #include "battle/weapons/ice/ice_cannon_weapon.h"
 #include "battle/weapons/ice/ice_penguin_weapon.h"
 #include "battle/weapons/range.h"
+#include "battle/weapons/wind/tornado_effect.h"
 #include "battle/weapons/wind/tornado_weapon.h"
 #include "battle/weapons/wind/wind_blade_bullet.h"
 #include "battle/weapons/wind/wind_blade_weapon.h"
 #include "battle/weapons/wind/witch_umbrella_weapon.h"
 #include "framework/art/spine_animation.h"
+#include "tables/constant_tables.h"
 #include "tables/level_tables.h"
 
 using testing::ElementsAre;
@@ -55,6 +58,7 @@ TEST(FireDragon, HeartsCarryWhatTheyStoredToTheNextBreathOnly) {
 
 TEST(FireDragon, TheHeadLeavesWhenTheHeroineDies) {
   Range run(kFireDragon, {});
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
   run.Take(12112);
   const auto breathes = [&] { return !run.Out<CallDragonFire>().empty(); };
   const auto rises = [&] {
@@ -72,18 +76,33 @@ TEST(FireDragon, TheHeadLeavesWhenTheHeroineDies) {
   }
 }
 
-TEST(DragonFire, HitsItsLineOnceAndAKillCallsLightning) {
+TEST(DragonFire, HitsItsLineOnceAndEveryKillCallsLightning) {
   Range run(kDragonFire, {{0, 6}, {2, 3}});
   auto& weapon = run.weapon<DragonFireWeapon>();
   weapon.LightningChance = 1;
   weapon.LightningDmgRate = 2;
-  run.Dummy({0, 2.5f}, 50);
+  for (float y : {2.5f, 3.2f}) run.Dummy({0, y}, 50);
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 200));
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 400));
 
   weapon.Emit<DragonFireMeteor>("DragonFireMeteor", Vec2{0, 6},
                                 [&](auto& ember) { ember.InitHandSword(weapon); });
-  EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 200));
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 400));
+}
+
+TEST(DragonFire, SendsNoStreamAtAnEnemyBeyondItsEnd) {
+  Range run(kDragonFire, {{0, 3}, {2.5f, 11}});
+  run.weapon().EffectAmount = 2;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(1.5), ElementsAre(300, 0));
+}
+
+TEST(DragonFire, TheBurningExplodeAlsoWhenItKillsThem) {
+  Range run(kDragonFire, {{1.1f, 4}});
+  run.Take(11408);
+  run.Dummy({0, 3.7f}, 50).AddBuffCustom(kBurning, &run.weapon());
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(0.5), ElementsAre(run.weapon().Share(0.6f)));
 }
 
 TEST(DragonFire, DeepBreathWidensTheStream) {
@@ -196,6 +215,21 @@ TEST(Tornado, StrikesAsOftenAtDoubleSpeed) {
   EXPECT_EQ(loss(1), loss(2));
 }
 
+TEST(Tornado, RisesOnTheFieldWhenItsTargetHasFallen) {
+  Range run(kTornado, {{0, 4}});
+  run.FireOnce();
+  run.KillAll();
+  ASSERT_TRUE(run.Until([&] { return !run.Out<TornadoEffect>().empty(); }, 2));
+  EXPECT_GT(run.Out<TornadoEffect>()[0]->Position().y, 2);
+}
+
+TEST(WindBlade, ReachesTheFarthestOfTheRandomEnemiesAtWhichItIsThrown) {
+  Range run(kWindBlade, {{0, 4}, {3, 12.3f}});
+  run.weapon()._amount = 8;
+  run.FireOnce();
+  EXPECT_GT(run.LossesAfter(5)[1], 0);
+}
+
 TEST(WindBlade, OpensAVacuumAtEveryHitButATornadoOnlyAtTheFirst) {
   Range run(kWindBlade, {{0, 3}, {0, 4}, {0, 5}, {0, 7}});
   auto& weapon = run.weapon<WindBladeWeapon>();
@@ -218,6 +252,36 @@ TEST(WitchUmbrella, HitsFrozenEnemiesHarderAndClosesItsCastWithoutALeadTime) {
   run.dummies[0]->AddBuffCustom(kFrozen, &weapon);
   EXPECT_THAT(run.LossesAfter(2), ElementsAre(151, 100));
   EXPECT_FALSE(weapon.IsAttacking());
+}
+
+TEST(WitchUmbrella, ExplodesAroundItsFirstVictim) {
+  Range run(kUmbrella, {{0, 4}, {1.3f, 4}});
+  run.Take(Const::SkillType::WitchUmbrellaExplode);
+  run.weapon().dmgParam = 0;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(4), ElementsAre(200, 100));
+}
+
+TEST(WitchUmbrella, ThoseBesideHerFlyOnceSheIsRevived) {
+  Range run(kUmbrella, {{0, 5}});
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
+  run.weapon().EffectAmount = 2;
+  run.FireOnce();
+  run.Play(0.5);
+  run.hero().OnDead(KillType::Default, nullptr);
+  EXPECT_THAT(run.LossesAfter(5), ElementsAre(0));
+  InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+  EXPECT_THAT(run.LossesAfter(8), ElementsAre(3 * 100));
+}
+
+TEST(WitchUmbrella, TheGuardIsNotKeptFromTheWallByACrate) {
+  constexpr int32_t kCrate = 291900;
+  constexpr int kRounds = 10;
+  Range run(kUmbrella, {{2, 2}});
+  InBattle<Drops>().DropItem(kCrate, {-1.5f, 5}, BattleDropType::AutoSpawn);
+  run.Take(Const::SkillType::WitchUmbrellaBake);
+  const float round = run.weapon<WitchUmbrellaWeapon>().bake_umbrella_cooldown + 2 * 0.1f;
+  EXPECT_THAT(run.LossesAfter(kRounds * round - 1), ElementsAre(2 * 100 * kRounds));
 }
 
 TEST(Meteor, HitsTheCentreHarderAndAnswersAWoundedWallOnce) {
@@ -247,17 +311,26 @@ TEST(Slimes, SpecialEffectsAddSlimesAndDropsOnceHoweverOftenTheyAreRefreshed) {
   EXPECT_TRUE(run.Until([&] { return run.Out<SlimerThrow>().size() == 5 * slimes; }, 5));
 }
 
+TEST(SpikeTrap, ComesUpUnderOneWhoRuns) {
+  Range run(kSpikeTrap, {{0, 8}});
+  run.dummies[0]->_speed = 3;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(100));
+}
+
 TEST(SpikeTrap, FlingsAllButBossesAndAFlightEndsWithTheEnemysLife) {
   Range run(kSpikeTrap, {{0, 4}, {0.5f, 5}});
   Enemy& flung = *run.dummies[0];
   Enemy& boss = *run.dummies[1];
   boss.actorType = ActorType::EnemyEliteEx;
   boss.ChangeRigidbodyMass(1000);
+  Enemy& steadfast = run.Dummy({-0.5f, 5});
+  steadfast.neverRetreat = true;  // by a rule of the day
   run.weapon<SpikeTrapWeapon>().RepelDistance = 2;
   run.FireOnce();
   ASSERT_TRUE(run.Until([&] { return flung.WPosition().y > 4.3f; }, 3));
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(100, 100));
-  EXPECT_NEAR(boss.WPosition().y, 5, 0.1f);
+  for (const Enemy* firm : {&boss, &steadfast}) EXPECT_NEAR(firm->WPosition().y, 5, 0.1f);
 
   flung.ImmediatelyDead();
   ASSERT_EQ(&run.Dummy({-3, 9}), &flung);

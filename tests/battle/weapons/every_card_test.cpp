@@ -187,6 +187,18 @@ TEST_P(EveryCardOf, AHeroPromisesNoMoreDamageThanHeGains) {
     EXPECT_GT(HarmOf(GetParam(), {card}) / plain - 1, 0.75 * share) << "card " << card;
 }
 
+// "1 more blade. Each deals 25% less damage": whoever takes nothing else must not end without any damage.
+TEST_P(EveryCardOf, AHeroGainsByMoreShotsThatAreWeaker) {
+  IntList cards;
+  {
+    const WeaponRun run(GetParam());
+    for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, GetParam()))
+      if (Utils::Text::GetLanguageText(card->Desc).find("less damage") != std::string::npos)
+        cards.insert(cards.end(), size_t(card->MaxTimes), card->Id);
+  }
+  if (!cards.empty()) EXPECT_GT(HarmOf(GetParam(), cards), HarmOf(GetParam(), {}));
+}
+
 // Each level raises all that he does, or heroes whose shots also explode would fall behind.
 TEST_P(EveryCardOf, AHeroGainsAsMuchByALevelAsAnyOther) {
   constexpr int32_t kSteps = 20;

@@ -87,12 +87,12 @@ TEST_P(EveryHero, HurtsAGroupReturnsAllHeTookAndFiresAgain) {
   EXPECT_TRUE(LaunchesAndHurts());
 }
 
-TEST_P(EveryHero, ReachesTheWholeWall) {
+TEST_P(EveryHero, ReachesTheWholeWallAndTheMiddleOfTheField) {
   run.Edit<DREnemy>(kGrunt).Hp = run.kDummyHp;  // what still flies could kill the next one on arrival
-  for (float x : {-3.4f, 0.0f, 3.4f}) {
-    Enemy& enemy = run.Dummy({x, 1.5f});
+  for (Vec2 at : {Vec2{-3.4f, 1.5f}, Vec2{0, 1.5f}, Vec2{3.4f, 1.5f}, Vec2{0, 2.2f}, Vec2{0, 6}}) {
+    Enemy& enemy = run.Dummy(at);
     if (GetParam() == kPuppets) enemy._speed = 1;
-    EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle)) << x;
+    EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle)) << at.x << ' ' << at.y;
     run.KillAll();
   }
 }
@@ -138,6 +138,15 @@ TEST_P(EveryHero, PushesNobodyTowardsTheExitOfTheGoldMine) {
   run.Play(15);
   for (const LifeRef<Enemy>& enemy : group) after += enemy->WPosition().y;
   EXPECT_LE(after, before + 0.3f);
+}
+
+TEST_P(EveryHero, BringsNoBossNearerToTheWall) {
+  if (GetParam() == kPuppets) return;  // their chain gathers whoever stands inside it
+  constexpr int32_t kBoss = 2001;
+  run.TakeAllCards();
+  const Enemy& boss = run.Dummy({0.5f, 6}, 100 * BattleRun::kDummyHp, kBoss);
+  run.Play(15);
+  EXPECT_GE(boss.WPosition().y, 5.9f);
 }
 
 // It also says "Hits everything" or "Hits enemies on the ground".
@@ -316,7 +325,7 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
                                                      {7, std::regex(R"((\d+)% shorter cooldown)")}};
   int kept = 0;
   for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) {
-    const BaseWeapon& weapon = run.Equip(role.SkillStar.Last().first);
+    BaseWeapon& weapon = run.Equip(role.SkillStar.Last().first);
     for (int32_t card : WeaponRun::CardsOf(role.Id)) {
       const std::string text = Utils::Text::GetLanguageText(Utils::Table::Load<DRSkill>(card)->Desc);
       for (const auto& [grows, promise] : promises) {
@@ -324,6 +333,7 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
         const auto row = Utils::Table::Load<DRSkillValue>(card);
         const bool besides = grows == 1 && row->Param4 > 0 && row->Param4 < 1;  // on top of another effect
         if ((row->AttributeGrowUp != grows && !besides) || !std::regex_search(text, found, promise)) continue;
+        weapon.dmgParam = 0;  // as if it were his first card
         const float damage = weapon.damage(), cooldown = weapon.cooldown();
         run.Take(card);
         const float gained = grows == 1 ? (float(weapon.damage()) - damage) / float(weapon.origin_damage())
@@ -365,11 +375,12 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
   {
     const PlayerRun tables;
     LoadContent();
-    const std::regex only_pushes("[^.,]* push(es)? enemies back( [0-9]+% harder)?\\.");
+    const std::regex only_pushes(
+        "[^.,]* (push(es)? enemies back( [0-9]+% harder)?|fling enemies [^,]*, except for bosses)\\.");
     for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
       if (std::regex_match(Utils::Text::GetLanguageText(card.Desc), only_pushes)) cards.push_back(card);
   }
-  EXPECT_EQ(cards.size(), 3u);
+  EXPECT_EQ(cards.size(), 4u);
   for (const DRSkill& card : cards) {
     EXPECT_TRUE(offered(card, {})) << card.Id;
     EXPECT_FALSE(offered(card, {kNotOneStepBack})) << card.Id;

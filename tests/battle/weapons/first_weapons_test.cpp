@@ -122,6 +122,37 @@ TEST(IceDragon, SplitsAndSetsOffItsNovaAtTheFirstHitOnly) {
   EXPECT_EQ(run.LossesAfter(2).front(), 2 * 125) << "shards spare the enemy that split them";
 }
 
+// Other shots prefer a boss at the wall, but the shards would fly right through him.
+TEST(IceDragon, ThatHasHitABossAtTheWallSplitsTowardsOthers) {
+  Range run(kIceDragon, {{2.5f, 4}});
+  run.weapon().ReadyIn(1e6);
+  run.Dummy({0, 1.4f}, run.kDummyHp, 2001);
+  run.weapon<IceDragonWeapon>().divisionAmount = 4;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(4 * 25));
+}
+
+TEST(IceDragon, ThatHasGrownIsStillHarderOnTheStunnedAndTurnsBack) {
+  constexpr int32_t kStun = 2455, kExplosion = 50;
+  Range run(kIceDragon, {{0, 4}});
+  auto& weapon = run.weapon<IceDragonWeapon>();
+  weapon.enable_UpgradeDragon = true;
+  weapon.palsy_dmg_rate = 1;
+  run.dummies[0]->AddBuffCustom(kStun, &weapon);
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(200 + kExplosion));
+
+  weapon.enable_bullet_return = true;
+  run.FireOnce();
+  run.dummies[0]->Kill();
+  EXPECT_TRUE(run.Until(
+      [&] {
+        const auto out = run.Out<IceDragonUpgradeBullet>();
+        return !out.empty() && out[0]->Dir.y < 0;
+      },
+      2));
+}
+
 TEST(IceDragon, TurnsBackOnceAndTheGrownOneBurstsIntoThree) {
   Range run(kIceDragon, {{0, 7.5f}});
   run.Take(10917);

@@ -1,4 +1,5 @@
 // The numbers of the lightning chain, the thunder ball, the magic laser and the aureole.
+#include "battle/effects/effect.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/laser/aureole_laser.h"
 #include "battle/weapons/laser/aureole_weapon.h"
@@ -62,6 +63,18 @@ TEST(LightningChain, HurtsThoseBetweenItsTargetsAndTheParalysedShockANeighbour) 
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(201, 200, 50, 25));
   run.dummies[0]->TakeDamage(run.hero(), 1, HurtAttriData{}, &weapon);  // as beams, meteors and patches hit
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(202, 200, 50, 50));
+  run.Dummy({-2.5f, 3}).AddBuffCustom(kStun, &weapon);  // nearer, but paralysed as well
+  run.dummies[0]->TakeDamage(run.hero(), 1, &weapon, PopTextType::None);
+  EXPECT_THAT(run.LossesAfter(0), ElementsAre(203, 200, 50, 75));
+}
+
+TEST(LightningChain, ItsBallsGoWhenTheHeroineFalls) {
+  Range run(kChain, {{0, 3}});
+  run.weapon().ReadyIn(0);
+  ASSERT_TRUE(run.Until([&] { return !run.Out<Effect>().empty(); }, 10));
+  run.hero().OnDead(KillType::Default, nullptr);
+  run.Play(5);
+  EXPECT_TRUE(run.Out<Effect>().empty());
 }
 
 TEST(LinkLine, HurtsBetweenItsAnchorsUntilOneIsGone) {
@@ -202,8 +215,12 @@ TEST(Aureole, SweepsThereAndBackAndFiresAtMostFiveBeamsFromKills) {
   run.Play(weapon.hit_interval + 0.1);
   EXPECT_EQ(run.Out<AureoleLaserSecond>().size(), 5u);
 
-  run.Play(3);
+  const float stands = run.Out<AureoleLaser>().at(0)->object().Angle();
   weapon.AureoleFireBack = true;
+  run.Play(0.1);
+  EXPECT_EQ(run.Out<AureoleLaser>().at(0)->object().Angle(), stands) << "the card counts from the next one";
+
+  run.Play(3);
   weapon.isFireBack = true;
   run.FireOnce();
   const AureoleLaser& beam = *run.Out<AureoleLaser>().at(0);

@@ -1,9 +1,13 @@
 // Claws, dolls, drones, gears, mechas and the snake.
+#include "battle/drops/drops.h"
+#include "battle/effects/damage_text.h"
 #include "battle/projectiles/ballistic.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/machinery/claw_machine_weapon.h"
+#include "battle/weapons/machinery/drones_effect.h"
 #include "battle/weapons/machinery/drones_weapon.h"
 #include "battle/weapons/machinery/machine_snake_weapon.h"
+#include "battle/weapons/machinery/mecha_effect.h"
 #include "battle/weapons/machinery/mecha_weapon.h"
 #include "battle/weapons/weapon_run.h"
 #include "tables/enemy_tables.h"
@@ -84,19 +88,59 @@ TEST(Drones, FlyInArrowheads) {
     EXPECT_LT((weapon.DronesPos(i, true) - tip - offsets[i]).Length(), 1e-4) << i;
 }
 
-TEST(Drones, ShotsHitFromTheTopOfTheFieldAndPassThrough) {
+TEST(Drones, ShotsHitAtTheTopOfTheFieldFromBothSidesAndPassThrough) {
   WeaponRun run(kDrones);
   run.weapon().ReadyIn(1e6);
   const Enemy& upper = run.Dummy({0, 9.5f});
   const Enemy& next = run.Dummy({0, 8.5f});
   const Enemy& spared = run.Dummy({0, 7.5f});
-  run.weapon().Emit<Ballistic>(run.weapon().ResOtherName(), Vec2{0, 11},
-                               [&](Ballistic& shot) { shot.InitData(run.weapon(), {0, -1}, false); });
-  run.Play(1);
+  const auto shoot = [&](float from, Vec2 direction) {
+    run.weapon().Emit<Ballistic>(run.weapon().ResOtherName(), Vec2{0, from},
+                                 [&](Ballistic& shot) { shot.InitData(run.weapon(), direction, false); });
+    run.Play(1);
+  };
+  shoot(11, {0, -1});
   const int64_t damage = run.weapon().damage();
   EXPECT_EQ(WeaponRun::Lost(upper), damage);
   EXPECT_EQ(WeaponRun::Lost(next), damage);
   EXPECT_EQ(WeaponRun::Lost(spared), 0) << "it passes through one enemy";
+  shoot(6.5f, kUp);
+  EXPECT_EQ(WeaponRun::Lost(spared), damage);
+}
+
+TEST(Drones, HoldTheirFireOnceTheyHavePassedTheWall) {
+  constexpr double kShotSeconds = 0.6;
+  WeaponRun run(kDrones);
+  run.weapon().ReadyIn(1e6);
+  run.Dummy({0, 2});
+  run.FireOnce();
+  const auto& drone = *run.Out<DronesEffect>().at(0);
+  ASSERT_TRUE(run.Until([&] { return drone.Position().y < 1; }, 5));
+  EXPECT_FALSE(run.Out<Ballistic>().empty());
+  run.Play(kShotSeconds);
+  EXPECT_TRUE(run.Out<Ballistic>().empty());
+}
+
+TEST(Gears, RollAtACrateThatLiesThereAlone) {
+  constexpr int32_t kCrate = 291900;
+  WeaponRun run(kGears);
+  InBattle<Drops>().DropItem(kCrate, {1.5f, 3.5f}, BattleDropType::AutoSpawn);
+  run.Play(0.2);
+  EXPECT_TRUE(run.Until([] { return InBattle<Drops>().brokenItems.empty(); }, 30));
+}
+
+TEST(Gears, DoNotShowAMissInEveryFrameOnWhoDodgesTheirSlowing) {
+  constexpr int32_t kMirage = 1020;
+  WeaponRun run(kGears);
+  run.weapon().ReadyIn(1e6);
+  run.Take(Skill::GearEnemySpeedDown);
+  run.Dummy({0, 4}, BattleRun::kDummyHp, kMirage);
+  int most = 0;
+  for (int i = 0; i < 50; ++i) {
+    run.Play(0.1);
+    most = std::max(most, TheBattle().damageTextGenerate->UseCount);
+  }
+  EXPECT_LE(most, 3);
 }
 
 TEST(Gears, ATimeStopSparesItsHeroTakesLaterLengtheningAndEndsWithoutHim) {
@@ -148,6 +192,24 @@ TEST(Mechas, EveryMissileArrives) {
   EXPECT_GT(run.weapon().EntitiesOut(), 0u);
   run.Play(3);
   EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
+}
+
+TEST(Mechas, TheirMinesWaitForEnemies) {
+  constexpr int32_t kCrate = 291900;
+  WeaponRun run(kMechas);
+  run.weapon().ReadyIn(1e6);
+  run.Take(Skill::MechaPartFallDown);
+  InBattle<Drops>().DropItem(kCrate, {1.5f, 3.5f}, BattleDropType::AutoSpawn);
+  run.Play(0.2);
+  run.weapon().Emit<MechaPart>("Hero_MechaPart", Vec2{1.5f, 3.5f},
+                               [&](auto& mine) { mine.InitPart(run.weapon<MechaWeapon>(), 10); });
+  run.Play(0.5);
+  EXPECT_EQ(run.Out<MechaPart>().size(), 1u);
+  Enemy& enemy = run.Dummy({-2, 3.5f});
+  enemy.SetPosition({1.5f, 3.5f});
+  run.Play(0.2);
+  EXPECT_TRUE(run.Out<MechaPart>().empty());
+  EXPECT_EQ(WeaponRun::Lost(enemy), 10);
 }
 
 TEST(Snake, AWaveHurtsEverybodyItReaches) {
@@ -219,6 +281,25 @@ TEST(Snake, WakesWithWhatCardsHaveAddedMeanwhile) {
   run.FireOnce();
   EXPECT_GT(head.damage, before);
   EXPECT_EQ(head.damage, weapon.damage());
+}
+
+TEST(Snake, BitesWhoeverStandsOnItWhenItWakesOrTurnsALightSleeper) {
+  for (const bool light_sleeper : {false, true}) {
+    WeaponRun run(kSnake);
+    run.Dummy({0, 7});
+    run.FireOnce();
+    run.Play(5);
+    const MachineSnakeNode& head = *run.weapon<MachineSnakeWeapon>().head_list.at(0);
+    const Enemy& on_it = run.Dummy(head.Position());
+    run.Play(0.5);
+    ASSERT_EQ(WeaponRun::Lost(on_it), 0);
+    if (light_sleeper)
+      run.Take(Skill::MachineSnakeWhenCDHeadTailStillDmg);
+    else
+      run.FireOnce();
+    run.Play(0.2);
+    EXPECT_GT(WeaponRun::Lost(on_it), 0);
+  }
 }
 
 TEST(Snake, ASpareMaskReachesTheFarthestEnemy) {

@@ -222,6 +222,36 @@ TEST(Puppets, StrikeBackHarderAtTheStunnedAndLetTheTauntedGoWhenTheyBreak) {
   EXPECT_FALSE(enemy.UseFixedPos || enemy.buff.Has(BuffType::Attact));
 }
 
+TEST(Puppets, EachTauntsAsManyBesideAnother) {
+  WeaponRun run(kPuppets);
+  run.weapon().ReadyIn(1e6);
+  std::vector<const Enemy*> crowd;
+  for (int i = 0; i < 30; ++i) crowd.push_back(&run.Dummy({float(i % 6) - 2.5f, 3 + 0.5f * float(i / 6)}));
+  const int32_t each = run.weapon<PuppetSummonWeapon>().PuppetAttractAmount;
+  for (int32_t puppets : {1, 2}) {
+    SummonItem& puppet = SummonOne(run);
+    puppet.SetPosition({0, 4});
+    puppet._maxHp = puppet.Hp = run.kDummyHp;
+    run.Play(2.1);
+    EXPECT_EQ(std::ranges::count(crowd, true, &Enemy::UseFixedPos), puppets * each);
+  }
+}
+
+TEST(Puppets, ThrowNoBladesAtFlyers) {
+  WeaponRun run(kPuppets);
+  run.Take(Const::SkillType::PuppetWindBladeUp);
+  SummonItem& puppet = SummonOne(run);
+  run.weapon().ReadyIn(1e6);
+  puppet.SetPosition({-2, 3});
+  puppet._atk = 100;
+  const Enemy& walker = run.Dummy({2.5f, 7});
+  for (int i = 0; i < 12; ++i) run.Dummy({-3.2f, 2 + 0.7f * float(i)}, run.kDummyHp, kFlyer);
+  run.Play(0.1);
+  puppet.SummonKill();
+  run.Play(2);
+  EXPECT_EQ(WeaponRun::Lost(walker), 3 * 80);
+}
+
 TEST(Puppets, TheChainGathersAllInsideItsTriangleAndBreaksItsPuppets) {
   WeaponRun run(kPuppets);
   run.weapon().ReadyIn(1e6);
@@ -293,11 +323,37 @@ TEST(Twins, CherubsSpeedUpAHeroAsTheirCardsSay) {
   }
 }
 
+TEST(Twins, ABoltTurnsToAnotherEnemyAfterEachHit) {
+  constexpr int32_t kGrudge = 12604;
+  WeaponRun run(kTwins);
+  auto& weapon = run.weapon<GeminiWeapon>();
+  weapon.ReadyIn(1e6);
+  run.Take(kGrudge);
+  const std::array enemies{&run.Dummy({-2, 4}), &run.Dummy({2, 7})};
+  for (int bolt = 1; bolt <= 10; ++bolt) {
+    weapon.Emit<HateEffect>(weapon.ResName(), Vec2{-2, 2},
+                            [&](HateEffect& hate) { hate.InitHate(weapon, kUp, 100, false); });
+    run.Play(2);
+    EXPECT_EQ(WeaponRun::Lost(*enemies[1]), 100 * bolt);
+  }
+}
+
 TEST(Twins, EverySixthLaunchIsATornado) {
   WeaponRun run(kTwins);
   run.Dummy({0, 5});
-  ASSERT_TRUE(run.Until([] { return !WeaponRun::Out<GoodFaithEffect>().empty(); }, 30));
+  const auto tornado = [] { return !WeaponRun::Out<GoodFaithEffect>().empty(); };
+  ASSERT_TRUE(run.Until(tornado, 30));
   EXPECT_EQ(run.weapon().Launches(), 6);
+
+  // If its target has fallen meanwhile, the next attack sends it.
+  ASSERT_TRUE(run.Until([&] { return run.weapon().Launches() == 11 && !tornado(); }, 30));
+  ASSERT_TRUE(run.Until([&] { return run.weapon().IsAttacking(); }, 5));
+  run.KillAll();
+  run.Play(1);
+  EXPECT_FALSE(tornado());
+  run.Dummy({0, 5});
+  ASSERT_TRUE(run.Until(tornado, 5));
+  EXPECT_EQ(run.weapon().Launches(), 13);
 }
 
 }  // namespace

@@ -64,7 +64,7 @@ void EnergySpearWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::EnergySpearMultipleBullet:
       row_count = p.n(1);
       EnergySpearMultipleBulletDmgFactor = p[5];
-      Repeat(Clock::Game, [this] { return MultipleBulletTime; }, p.byHand, [this] { SpawnMultipleBullet(); });
+      Repeat([this] { return MultipleBulletTime; }, p.byHand, [this] { SpawnMultipleBullet(); });
       break;
     case Skill::EnergySpearDmgSave:
       EnergySpearDmgSaveFactor = p[1];

@@ -31,10 +31,6 @@ int32_t FlyingSword::Raise(IAtkable& victim, int32_t dmg) {
   return &victim == target.Get() ? MulCeil(1 + weapon->MainDmgUpFactor, dmg) : dmg;
 }
 
-void FlyingSword::AfterHit(IAtkable& victim, int32_t) {
-  if (victim.IsDead) ++weapon->CurrAddSwordNum;
-}
-
 // ---- FlyingSwordBullet
 
 void FlyingSwordBullet::Init(FlyingSwordWeapon& sent_by, const Quarry& quarry) {
@@ -53,10 +49,7 @@ Vec2 FlyingSwordBullet::Movement(float seconds) {
   return movement;
 }
 
-void FlyingSwordBullet::AfterHit(IAtkable& victim, int32_t dmg) {
-  FlyingSword::AfterHit(victim, dmg);
-  PlayerExplosionEffect(Position(), 1);
-}
+void FlyingSwordBullet::AfterHit(IAtkable&, int32_t) { PlayerExplosionEffect(Position(), 1); }
 
 // ---- FlyingSwordSpecialBullet
 
@@ -90,8 +83,7 @@ void FlyingSwordSpecialBullet::DestoryThis() {
   TurnTo(back);
 }
 
-void FlyingSwordSpecialBullet::AfterHit(IAtkable& victim, int32_t dmg) {
-  FlyingSword::AfterHit(victim, dmg);
+void FlyingSwordSpecialBullet::AfterHit(IAtkable& victim, int32_t) {
   Afflict(victim, weapon->FlyingSwordSpecialBloodBuffID, weapon.Get(), weapon->FlyingSwordSpecialBloodChance);
   if (victim.Alive() && Rolls(weapon->FlyingSwordExplodeChance))
     Blast(Position(), weapon->SwordExplodeRange, weapon->Part(weapon->SwordExplodeDmgFactor),

@@ -7,12 +7,11 @@
 
 class FlyingSwordWeapon;
 
-// What both swords share: they hit their own target harder and report their kills.
+// What both swords share: they hit their own target harder.
 class FlyingSword : public Dart {
  protected:
   void LaunchAt(FlyingSwordWeapon& sent_by, const Quarry& quarry, Pierce hits);
   int32_t Raise(IAtkable& victim, int32_t dmg) override;
-  void AfterHit(IAtkable& victim, int32_t dmg) override;
 
   Ref<FlyingSwordWeapon> weapon;
   Quarry target;

@@ -59,7 +59,7 @@ void KatanaWeapon::OnPick(int32_t type, const Pick& p) {
       KatanaSwordLightFactor += p[5];
       ++KatanaSwordLightAmount;
       KatanaSwordLightSound = p.row.SkillBeginSound;
-      Repeat(Clock::Game, [this] { return KatanaSwordLightCD; }, p.byHand, [this] { SpawnCallSoul(); });
+      Repeat([this] { return KatanaSwordLightCD; }, p.byHand, [this] { SpawnCallSoul(); });
       break;
     case Skill::KatanaShieldDefenseDmgUpBuff:
       KatanaShieldDefenseDmgUpBuff = true;

@@ -63,8 +63,9 @@ void SpikeTrap::HitStrip(Vec2 size) {
   if (weapon->RepelDistance <= 0) return;
   for (const Victim& victim : Enemys) {
     Enemy* enemy = victim.enemy && victim.enemy->Alive() ? victim.enemy->AsEnemy() : nullptr;
-    if (enemy && enemy->actorType != ActorType::EnemyBoss && enemy->actorType != ActorType::EnemyEliteEx)
-      Fling(*enemy);
+    const bool stands_firm = !enemy || enemy->neverRetreat || enemy->actorType == ActorType::EnemyBoss ||
+                             enemy->actorType == ActorType::EnemyEliteEx;
+    if (!stands_firm) Fling(*enemy);
   }
 }
 

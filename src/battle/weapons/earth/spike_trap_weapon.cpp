@@ -1,6 +1,6 @@
 #include "battle/weapons/earth/spike_trap_weapon.h"
 
-#include "battle/battle.h"
+#include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/earth/spike_trap.h"
 #include "framework/art/spine_animation.h"
@@ -65,15 +65,15 @@ void SpikeTrapWeapon::OnPick(int32_t type, const Pick& p) {
 Task<> SpikeTrapWeapon::Cast() {
   _curCooldown = 0;
   Launch();
-  const LifeRef<IAtkable> target = NearestEnemy(damage());
+  LifeRef<IAtkable> target = NearestEnemy(damage());
   if (!target) co_return;
   Vec2 at = target->ActorPosCache;
   co_await Gesture("atk1");
+  if (!target || target->IsDead) target = NearestEnemy(damage());
+  if (target) at = target->ActorPosCache;
 
   const Ref<Object> figure = SendFigureOut();
   figure->SetLocalScale(figure_home_->scale * kSizeInField);
-  if (const IAtkable* next = !target || target->IsDead ? NearestEnemy(damage()) : nullptr)
-    at = next->ActorPosCache;
   PlayOnce("atk2");
   const Vec2 landing = LandingPoint(at);
   const float HeroFlyDuration = (landing - owner()->HeadPos()).Length() / data->HeroFlySpeed;
@@ -82,6 +82,8 @@ Task<> SpikeTrapWeapon::Cast() {
 
   co_await Gesture("atk3-1");
   co_await Gesture("atk3-2");
+  if (!target || target->IsDead) target = InBattle<Targets>().GetNearestEnemy(at, AttackType(), range() / 2);
+  if (target) at = target->ActorPosCache;
   CreateSpikeTrap(ResName(), at, SpikeTrapType::Normal);
   Spawn(ExtraShoot(at));
   co_await Delay(duration() * float((_SpikeTrapExShootAmount + 1) * (superSpikeTrap ? 2 : 1)));

@@ -60,8 +60,7 @@ void FireDragonWeapon::OnPick(int32_t type, const Pick& p) {
       DragonGirlCallDragonDmgFactor += p[5];
       CallDragonSound = p.row.SkillBeginSound;
       ++CallDragonAttackCount;
-      Repeat(
-          Clock::Game, [this] { return DragonGirlDragonFireInterval; }, p.byHand, [this] { ShowShadow(); });
+      Repeat([this] { return DragonGirlDragonFireInterval; }, p.byHand, [this] { ShowShadow(); });
       break;
     case Skill::DragonGirlFireHeartExplode:
       DragonGirlFireHeartExplode = true;

@@ -7,14 +7,13 @@ REGISTER(IceDragonBullet);
 REGISTER(IceDragonDivisionBullet);
 REGISTER(IceDragonUpgradeBullet);
 
-void IceDragonBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {
+void IceDragonBase::SetOut(IceDragonWeapon& fired_by, Vec2 direction, Pierce hits) {
   weapon = fired_by;
-  Launch(fired_by, direction, {.jitter = true});
-  divisionAmount = fired_by.divisionAmount + fired_by.AddBingLingCount;
+  Launch(fired_by, direction, {.hits = hits, .jitter = true});
   is_returned = false;
 }
 
-void IceDragonBullet::Flying(float seconds) {
+void IceDragonBase::Flying(float seconds) {
   if (!weapon->enable_bullet_return || is_returned) return;
   const bool last_step = duration < seconds;
   if (!last_step && InBattle<Targets>().PointInView(Position())) return;
@@ -23,12 +22,22 @@ void IceDragonBullet::Flying(float seconds) {
   duration = weapon->duration();
 }
 
-void IceDragonBullet::HitEvent(IAtkable& victim) {
+void IceDragonBase::Bite(IAtkable& victim) {
   DamageEvent(victim, Against(victim, BuffType::Vertigo, weapon->palsy_dmg_rate, damage));
   weapon->hitBuffs.Apply(victim, weapon.Get());
+}
+
+void IceDragonBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {
+  SetOut(fired_by, direction, Pierce::Weapon());
+  divisionAmount = fired_by.divisionAmount + fired_by.AddBingLingCount;
+}
+
+void IceDragonBullet::HitEvent(IAtkable& victim) {
+  Bite(victim);
   if (!FirstHit()) return;
+  const float reach = weapon->speed() * weapon->duration();
   for (int32_t i = 0; i < divisionAmount; ++i) {
-    const IAtkable* target = weapon->RandomEnemy(0);
+    const IAtkable* target = InBattle<Targets>().GetNewTarget(reach, Position(), &victim);
     const Vec2 aimed = target ? Toward(Position(), target) : Vec2();
     weapon->SecondaryShoot(aimed == Vec2() ? Scatter(i) : aimed, Position(), &victim);
   }
@@ -49,14 +58,12 @@ void IceDragonDivisionBullet::HitEvent(IAtkable& victim) {
 }
 
 void IceDragonUpgradeBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {
-  weapon = fired_by;
-  Launch(fired_by, direction, {.hits = Pierce::Once(), .jitter = true});
+  SetOut(fired_by, direction, Pierce::Once());
 }
 
 void IceDragonUpgradeBullet::HitEvent(IAtkable& victim) {
   constexpr int32_t kHatchlings = 3;
-  DamageEvent(victim);
-  weapon->hitBuffs.Apply(victim, weapon.Get());
+  Bite(victim);
   for (int32_t i = 0; i < kHatchlings; ++i) weapon->Shoot(Scatter(i), Position(), &victim);
   if (weapon->is_explode) Blast(Position(), weapon->ExplodeRange(), weapon->ExplodeDmg(), {.hooks = true});
 }

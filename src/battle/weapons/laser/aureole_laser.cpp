@@ -36,9 +36,10 @@ void AureoleLaser::InitData(AureoleWeapon& raised_by, Vec2 direction) {
   hurt = kNoPush;
   object().SetLocalScale({raised_by.width, object().LocalScale().y});
   object().PointUp(direction);
-  if (raised_by.AureoleFireBack) object().SetAngle(start_angle);
+  sweeps_ = raised_by.AureoleFireBack;
+  if (sweeps_) object().SetAngle(start_angle);
 
-  const int32_t ways = raised_by.AureoleFireBack && raised_by.isFireBack ? 2 : 1;
+  const int32_t ways = sweeps_ && raised_by.isFireBack ? 2 : 1;
   sweep_ = {start_angle, end_angle, raised_by.hit_interval * float(raised_by.Ticks()), ways};
   hit_times = raised_by.Ticks() * ways;
   ticks_done_ = 0;
@@ -54,7 +55,7 @@ void AureoleLaser::CustomUpdate(float seconds) {
     HitAllInside();
     weapon->SpawnLaser();
   }
-  if (weapon->AureoleFireBack) object().SetAngle(sweep_.AngleAt(curTime));
+  if (sweeps_) object().SetAngle(sweep_.AngleAt(curTime));
   if (ticks_done_ >= hit_times) DestoryThis();
 }
 

@@ -31,6 +31,7 @@ class AureoleLaser : public AureoleBeam {
   };
 
   Ref<AureoleWeapon> weapon;
+  bool sweeps_ = false;  // a beam that stands when the card is taken goes on standing
   Sweep sweep_;
   float curTime = 0;
   int32_t hit_times = 0, ticks_done_ = 0;

@@ -22,6 +22,11 @@ void LightningChainWeapon::OnEquip() {
 
 void LightningChainWeapon::WeaponDestoryEvent() { lightningballs.Clear(); }
 
+void LightningChainWeapon::OwnerDied() {
+  CastWeapon<VolleyData>::OwnerDied();
+  lightningballs.Clear();
+}
+
 void LightningChainWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
     case Skill::LightningChainDmgUp:
@@ -149,14 +154,15 @@ void LightningChainWeapon::DragRangeTargets(IAtkable& struck) {
 // The bolt spares paralysed enemies, so it cannot set off another one.
 void LightningChainWeapon::OnEnemyHurt(ActorBase* enemy) {
   constexpr float kReach = 2;
-  constexpr int kTries = 3;  // the search may answer with a boss by chance
+  constexpr int32_t kNeighbours = 10;
   if (palsy_hurt_lightning_dmg_rate <= 0 || enemy->IsDead || !HasBuff(*enemy, BuffType::Vertigo)) return;
-  for (int i = 0; i < kTries; ++i) {
-    IAtkable* near = InBattle<Targets>().GetNearestEnemy(enemy->ActorPosCache, AttackType(), kReach, enemy);
-    if (!near || aroundActors.Holds(near) || HasBuff(*near, BuffType::Vertigo)) continue;
+  const Vec2 at = enemy->ActorPosCache;
+  for (IAtkable* near : InBattle<Targets>().GetNearestEnemys(at, kNeighbours, AttackType())) {
+    if ((near->ActorPosCache - at).Length() >= kReach) return;
+    if (near == enemy || aroundActors.Holds(near) || HasBuff(*near, BuffType::Vertigo)) continue;
     const int32_t dmg = Part(palsy_hurt_lightning_dmg_rate);
     Targets::ComputeEnemyExpectHp(near, dmg);
-    PlayEffect(LightningRes, {.at = enemy->ActorPosCache});
+    PlayEffect(LightningRes, {.at = at});
     near->TakeDamage(*owner(), dmg, this, PopTextType::None);
     return;
   }

@@ -36,6 +36,7 @@ class LightningChainWeapon : public CastWeapon<VolleyData> {
   void WeaponDestoryEvent() override;
 
  protected:
+  void OwnerDied() override;
   void OnEquip() override;
   void OnPick(int32_t type, const Pick& p) override;
   Task<> Cast() override;

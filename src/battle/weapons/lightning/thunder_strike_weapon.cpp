@@ -141,10 +141,9 @@ void ThunderStrikeWeapon::SpawnBall(Vec2 at) {
 
 void ThunderStrikeWeapon::SpawnStrikeSingle(Vec2 at, float factor) {
   constexpr float kSearchRadius = 2;
-  constexpr int32_t kDraws = 10;
   const int32_t dmg = Part(factor);
   const LifeRef<IAtkable> target =
-      InBattle<Targets>().GetNearRandomTarget(at, kSearchRadius, kDraws, AttackType(), dmg);
+      InBattle<Targets>().GetNearRandomTarget(at, kSearchRadius, AttackType(), dmg);
   if (!target) return;
   Emit<ThunderStrikeSingle>(ThunderStrikeSingleRes, at,
                             [=, this](auto& bolt) { bolt.InitData(*this, target, dmg); });

@@ -73,9 +73,8 @@ void ClawMachineWeapon::OnPick(int32_t type, const Pick& p) {
       ClawMachineSuperCatchCoolDown = p[1];
       ClawMachineSuperCatchAmountMult = p.n(2);
       if (std::exchange(super_catch_chosen_, true)) break;
-      Repeat(
-          Clock::Game, [this] { return std::max(SuperCatchCD, SuperCatchDuration); }, p.byHand,
-          [this] { Spawn(SuperCatch()); });
+      Repeat([this] { return std::max(SuperCatchCD, SuperCatchDuration); }, p.byHand,
+             [this] { Spawn(SuperCatch()); });
       break;
     case Skill::ClawMachineCatchBlood:
       hitBuffs.Add(ClawMachineCatchBloodBuffId);

@@ -25,13 +25,13 @@ void DronesEffect::CustomUpdate(float seconds) {
   object().SetPosition(Position() + Dir * distance);
   FlyDistance -= distance;
   if (FlyDistance <= 0) return Finish();
-  if (shots_.Tick(seconds)) Shoot();
+  const bool passed_all = Dir.y < 0 && Position().y < TheBattle().enemy_min_y;
+  if (!passed_all && shots_.Tick(seconds)) Shoot();
 }
 
 void DronesEffect::Shoot() {
-  constexpr int32_t kDraws = 10;
   if (!curAtkTarget)
-    curAtkTarget = InBattle<Targets>().GetNearRandomTarget(Position(), ShootRadius, kDraws,
+    curAtkTarget = InBattle<Targets>().GetNearRandomTarget(Position(), ShootRadius,
                                                            Const::TableDefine::MoveLayer::Floor);
   if (!curAtkTarget) return;
   if (curAtkTarget->IsDead || (curAtkTarget->ActorPosCache - Position()).Length() > ShootRadius) {

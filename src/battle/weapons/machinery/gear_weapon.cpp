@@ -146,6 +146,7 @@ Task<> GearWeapon::Cast() {
 Task<> GearWeapon::Fire() {
   const TargetList& visible = InBattle<Targets>().visibleEnemyList;
   GearAllEnemys.assign(visible.begin(), visible.end());
+  if (GearAllEnemys.empty()) GearAllEnemys.push_back(NearestEnemy(0));  // a crate that lies there alone
   return Volley([this](int32_t) { ShootGear(); });
 }
 
@@ -180,7 +181,7 @@ void GearWeapon::ShootPointer(IAtkable& hit) {
 
 void GearWeapon::CustomUpdate() {
   if (time_stop_.period > 0 && time_stop_.Tick(Now().step)) StopTime();
-  if (EnemySpeedDownBuffID < 1) return;
+  if (EnemySpeedDownBuffID < 1 || !slow_.Tick(Now().step)) return;
   for (IAtkable* enemy : InBattle<Targets>().visibleEnemyList)
     if (enemy->ActorPosCache.y <= triggerRange()) Afflict(*enemy, EnemySpeedDownBuffID, this);
 }

@@ -48,6 +48,7 @@ class GearWeapon : public CastWeapon<GearData> {
   int32_t PointerAmount = 0;
   float PointerDmgParam = 0;
   int32_t EnemySpeedDownBuffID = 0;
+  Ticker slow_{0.4f};  // renews it before it ends; in every frame, whoever dodges it would show a miss
   float AddGearExplodeDmgParam = 0, AddPointerDmgParam = 0, AddCDParam = 0;  // of gems, waiting for a card
   Ticker time_stop_{0, {.keep_rest = false}};                                // a period of 0: no stops
   float TimeStopDuration = 0, TimeStopDurationParam = 0;

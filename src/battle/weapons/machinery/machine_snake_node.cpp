@@ -13,7 +13,6 @@ REGISTER(MachineSnakeNode);
 namespace {
 
 constexpr float kSearchRadius = 12, kBeamRadius = 5;
-constexpr int32_t kSearchDraws = 10;
 // Among so many snakes, one of at most this length leaves the field.
 constexpr size_t kCrowdOfSnakes = 3, kShortSnake = 2;
 
@@ -25,7 +24,7 @@ void MachineSnakeNode::Init(MachineSnakeWeapon& owned_by, MachineSnakeNode& lead
   Begin(owned_by);
   SetPierce(Pierce::All());
   onlyAlive = true;
-  CaleCollision = true;
+  GetCollider2D()->SetEnabled(true);
   isSleep = false;
   need_destroy = false;
   timer = 0;
@@ -123,7 +122,7 @@ void MachineSnakeNode::Steer() {
     return;
   }
   const IAtkable* target =
-      InBattle<Targets>().GetNearRandomTarget(Position(), kSearchRadius, kSearchDraws, weapon->AttackType());
+      InBattle<Targets>().GetNearRandomTarget(Position(), kSearchRadius, weapon->AttackType());
   if (target) return Face(Toward(Position(), target));
   const Vec2 bounced = BounceInside(InBattle<Targets>().Field(), Position(), Dir);
   if (bounced != Dir) Face(bounced);
@@ -154,10 +153,11 @@ void MachineSnakeNode::Sleep(bool value) {
   ApplySleep();
 }
 
+// With its collider off, a sleeping node meets whoever stands on it anew when it wakes.
 void MachineSnakeNode::ApplySleep() {
   for (const auto& node : child_nodes) {
     node->PlaySpineAnim(isSleep ? "idle2" : "idle", true);
-    node->CaleCollision = !isSleep || weapon->MachineSnakeWhenCDHeadTailStillDmg;
+    node->GetCollider2D()->SetEnabled(!isSleep || weapon->MachineSnakeWhenCDHeadTailStillDmg);
   }
 }
 

@@ -85,6 +85,7 @@ void MachineSnakeWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::MachineSnakeWhenCDHeadTailStillDmg:
       MachineSnakeWhenCDHeadTailStillDmg = true;
+      for (const auto& head : head_list) head->ApplySleep();
       break;
     case Skill::MachineSnakeWhenCDTailExplode:
       MachineSnakeWhenCDTailEnergyWaveDmgFactor = p[5];

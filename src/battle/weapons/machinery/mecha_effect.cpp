@@ -31,13 +31,18 @@ void MechaEffect::AfterHit(IAtkable& victim, int32_t) {
 }
 
 void MechaPart::InitPart(MechaWeapon& dropped_by, int32_t dmg) {
-  InitShot(dropped_by, {}, dmg, Pierce::Once(), HurtAttriData{.IsHitNotVoice = true});
+  InitShot(dropped_by, {}, dmg, Pierce::All(), HurtAttriData{.IsHitNotVoice = true});
   duration = dropped_by.data->Partduration;
   ExporRange = dropped_by.ExplodeRange();
   object().SetAngle(Utils::Fight().Range(0.0f, 180.0f));
 }
 
-void MechaPart::HitEvent(IAtkable&) { Blast(Position(), ExporRange, damage, {.hooks = true}); }
+// A crate does not set it off.
+void MechaPart::HitEvent(IAtkable& victim) {
+  if (!victim.AsEnemy()) return;
+  Blast(Position(), ExporRange, damage, {.hooks = true});
+  Finish();
+}
 
 void MechaMissile::InitMissile(MechaWeapon& fired_by, Vec2 target, int32_t dmg) {
   InitShot(fired_by, {}, dmg, Pierce::All());

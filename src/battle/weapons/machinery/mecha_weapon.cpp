@@ -21,7 +21,6 @@ constexpr float kOpeningDelay = 0.5f;
 constexpr float kLowestMechaY = 2;
 constexpr Vec2 kMuzzle{0.9f, 0.5f};  // of a mecha that faces right
 constexpr float kStrafeStep = 9;     // degrees
-constexpr int32_t kTargetDraws = 10;
 constexpr Vec2 kDefaultTarget{0, 1};
 // Mines lie within this distance of the first hit on each axis, and within the field.
 constexpr float kPartScatter = 1, kPartMaxX = 3, kPartMinY = 1;
@@ -182,16 +181,14 @@ void MechaWeapon::StrafeBullet(Vec2 from) {
   Spawn(Strafe(from + Vec2{from.x < 0 ? kMuzzle.x : -kMuzzle.x, kMuzzle.y}));
 }
 
-// The fan starts in the direction away from the hero and sweeps towards the middle. With an enemy at the
-// wall, where no mecha runs, it starts at that one.
+// The middle of the fan is the enemy nearest to the wall, whom the charge may miss.
 Task<> MechaWeapon::Strafe(Vec2 muzzle) {
   const int32_t dmg = Share(data->BulletDmgParam);
-  const IAtkable* nearest = NearestEnemy(0);
-  const bool at_wall = nearest && nearest->ActorPosCache.y < kLowestMechaY;
-  const Vec2 first = at_wall ? Toward(muzzle, nearest) : (muzzle - owner()->WPosition()).Normalized();
+  const Vec2 middle = Toward(muzzle, NearestEnemy(0));
   const float step = muzzle.x < 0 ? kStrafeStep : -kStrafeStep;
   for (int32_t k = 0; k < data->OnceBulletAmount; ++k) {
-    const Vec2 direction = Utils::Math::VecRotateRoundDir(first, step * float(k));
+    const float turn = step * (float(k) - float(data->OnceBulletAmount - 1) / 2);
+    const Vec2 direction = Utils::Math::VecRotateRoundDir(middle, turn);
     Emit<MechaEffect>(data->BulletResName, muzzle, [=, this](MechaEffect& bullet) {
       bullet.InitShot(*this, direction, dmg, Pierce::Once());
     });
@@ -201,7 +198,7 @@ Task<> MechaWeapon::Strafe(Vec2 muzzle) {
 
 void MechaWeapon::ShootMechaBullet(Vec2 from) {
   if (!missiles_) return;
-  const IAtkable* target = InBattle<Targets>().GetNearRandomTarget(from, tableData->AttackRange, kTargetDraws,
+  const IAtkable* target = InBattle<Targets>().GetNearRandomTarget(from, tableData->AttackRange,
                                                                    Const::TableDefine::MoveLayer::Floor);
   Spawn(FireMissiles(from, target ? target->ActorPosCache : kDefaultTarget));
 }

@@ -1,6 +1,7 @@
 #include "battle/weapons/summons/gemini_effects.h"
 
 #include "battle/core/factors.h"
+#include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/summons/gemini_weapon.h"
 #include "engine/ui/graphic.h"
@@ -22,8 +23,12 @@ void HateEffect::InitHate(GeminiWeapon& fired_by, Vec2 direction, int32_t dmg, b
 }
 
 Vec2 HateEffect::Movement(float seconds) {
-  if (std::exchange(IsSearchNewEnemy, false))
-    if (const IAtkable* next = weapon->RandomEnemy(realDmg)) TurnTo(Toward(Position(), next));
+  constexpr float kAnywhere = 100;
+  if (std::exchange(IsSearchNewEnemy, false)) {
+    IAtkable* next = InBattle<Targets>().GetNewTarget(kAnywhere, Position(), last_hit_.Get());
+    Targets::ComputeEnemyExpectHp(next, realDmg);
+    if (next) TurnTo(Toward(Position(), next));
+  }
   return Dart::Movement(seconds);
 }
 
@@ -33,6 +38,7 @@ void HateEffect::HitEvent(IAtkable& victim) {
   if (consumed > 0) weapon->ShootNotUpHate(Position());
   DamageEvent(victim, MulCeil(1 + consumed + weapon->DoubleBonus(victim), realDmg));
   IsSearchNewEnemy = weapon->IsAgainSearchEnemy;
+  last_hit_ = victim;
   if (FirstHit()) weapon->CreateFrostClaw();
   weapon->Lay(weapon->SpeedDown, victim);
 }

@@ -98,7 +98,7 @@ void GeminiWeapon::OnPick(int32_t type, const Pick& p) {
       EnergyBallDmgParam += p[5];
       if (p.byHand) ShootEnergyBall();
       if (!std::exchange(energy_balls_, true))
-        Repeat(Clock::Frames, [] { return kEnergyBallInterval; }, false, [this] { ShootEnergyBall(); });
+        Repeat([] { return kEnergyBallInterval; }, false, [this] { ShootEnergyBall(); });
       break;
     case Skill::GeminiBuffRemove:
       NotUpHateAmount += p.n(2);
@@ -111,7 +111,7 @@ void GeminiWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::GeminiAllCanceled:
       amiableBuffMaxCount += p.n(2);
       if (!std::exchange(amiable_, true))
-        Repeat(Clock::Frames, [] { return kAmiableInterval; }, false, [this] { RecyclingBuff(); });
+        Repeat([] { return kAmiableInterval; }, false, [this] { RecyclingBuff(); });
       break;
     case Skill::GeminiDoubleDmgUp:
       doubleDmgParam += p[1];
@@ -144,7 +144,6 @@ Task<> GeminiWeapon::Fire() {
     ++_ShootHateCount;
     co_await Volley([this](int32_t) { ShootHate(); });
   } else {
-    _ShootHateCount = 0;
     ShootGoodFaith();
   }
 }
@@ -180,7 +179,8 @@ void GeminiWeapon::CreateFrostClaw() {
 
 void GeminiWeapon::ShootGoodFaith() {
   const IAtkable* target = RandomEnemy(0);
-  if (!target) return;
+  if (!target) return;  // the next attack sends it
+  _ShootHateCount = 0;
   const int32_t dmg = Part(goodFaithDmgParam);
   Emit<GoodFaithEffect>(data->GoodFaithResName, target->ActorPosCache,
                         [=, this](auto& tornado) { tornado.InitGoodFaith(*this, dmg); });

@@ -88,7 +88,7 @@ void GhostSummonWeapon::OnPick(int32_t type, const Pick& p) {
       ChainDmgParam += p[5];
       if (p.byHand) ShootGhostChain();
       if (std::exchange(ChainInterval, p[1]) <= 0 && ChainInterval > 0)
-        Repeat(Clock::Frames, [this] { return ChainInterval; }, false, [this] { ShootGhostChain(); });
+        Repeat([this] { return ChainInterval; }, false, [this] { ShootGhostChain(); });
       break;
     case Skill::GhostMaxHpUp:
       _hpAddition += p[1];

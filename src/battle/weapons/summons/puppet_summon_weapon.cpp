@@ -18,6 +18,7 @@ namespace {
 
 constexpr float kShootInterval = 0.15f;
 constexpr float kShortestPose = 1;  // seconds; by then the first puppet has arrived
+constexpr float kWholeField = 20;   // for its blades: the first target that they can hit, wherever it is
 
 }  // namespace
 
@@ -172,7 +173,8 @@ void PuppetSummonWeapon::PuppetShootWindBlade(const SummonItem& puppet, Blades b
 
 Task<> PuppetSummonWeapon::ShootWindBlades(int32_t amount, Vec2 from, int32_t dmg) {
   for (int32_t i = 0; i < amount; ++i) {
-    const IAtkable* target = InBattle<Targets>().GetRandomEnemy(Const::TableDefine::MoveLayer::Floor, dmg);
+    const IAtkable* target =
+        InBattle<Targets>().GetNearRandomTarget(from, kWholeField, Hits::kCapacity, AttackType(), dmg);
     const Vec2 direction = target ? Toward(from, target) : Scatter(0);
     Emit<WindBladeBullet>(data->WindbladeResName, from, [=, this](auto& blade) {
       blade.InitPuppetWindBlade(*this, direction, dmg, data->WindBladePassAmount + Passthrough());

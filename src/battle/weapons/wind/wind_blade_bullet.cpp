@@ -12,10 +12,8 @@ REGISTER(WindBladeVacuum);
 
 namespace {
 
-void DragToVacuum(std::span<const LifeRef<ActorBase>> enemies, Vec2 centre, const WindBladeWeapon& weapon,
-                  float seconds) {
-  for (const LifeRef<ActorBase>& enemy : enemies)
-    Tow(enemy.Get(), centre, weapon.data->VacuumDmgTraction, seconds);
+void TowAll(std::span<const LifeRef<ActorBase>> enemies, Vec2 centre, float speed, float seconds) {
+  for (const LifeRef<ActorBase>& enemy : enemies) Tow(enemy.Get(), centre, speed, seconds);
 }
 
 }  // namespace
@@ -45,7 +43,7 @@ void WindBladeBullet::InitPuppetWindBlade(BaseWeapon& thrown_by, Vec2 direction,
 }
 
 void WindBladeBullet::TowAroundEnemys() {
-  if (weapon) DragToVacuum(towEnemys, Position(), *weapon, Now().step);
+  if (weapon) TowAll(towEnemys, Position(), weapon->data->VacuumDmgTraction, Now().step);
 }
 
 void WindBladeBullet::HitEvent(IAtkable& victim) {
@@ -96,11 +94,7 @@ void WindBladeTornado::CustomUpdate(float seconds) {
     return DestoryThis();
   }
   if (pulse_.Tick(seconds)) HitAndCatch();
-  for (const LifeRef<ActorBase>& enemy : towEnemys) {
-    if (!enemy || enemy->IsDead) continue;
-    const Vec2 head = MoveTowards(enemy->HeadPos(), Position(), weapon->data->TornadoTraction * seconds);
-    enemy->SetPosition(head - enemy->HeadTextOffset);
-  }
+  TowAll(towEnemys, Position(), weapon->data->TornadoTraction, seconds);
 }
 
 void WindBladeTornado::ShootNormalWindBlade() {
@@ -131,4 +125,6 @@ Task<> WindBladeVacuum::Process() {
   DestoryThis();
 }
 
-void WindBladeVacuum::CustomUpdate(float seconds) { DragToVacuum(towEnemys, Position(), *weapon, seconds); }
+void WindBladeVacuum::CustomUpdate(float seconds) {
+  TowAll(towEnemys, Position(), weapon->data->VacuumDmgTraction, seconds);
+}

@@ -38,7 +38,7 @@ class WindBladeSuction : public DamageCustom {
   DESCRIBE_MORE(DamageCustom)
 };
 
-// The small tornado. It stands still, hurts at a short interval and moves its victims whatever they weigh.
+// The small tornado. It stands still and hurts at a short interval.
 class WindBladeTornado : public WindBladeSuction {
  public:
   void InitWindBladeTornado(WindBladeWeapon& raised_by);

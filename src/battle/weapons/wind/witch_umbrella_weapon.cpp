@@ -21,7 +21,10 @@ void WitchUmbrellaWeapon::OnShown(const Shown& shown) {
   shown.Get(Attr::DamageDistance, _range);
 }
 
-void WitchUmbrellaWeapon::OnEquip() { beatBackPower += Gem(Skill::WitchUmbrellaHitbackUp); }
+void WitchUmbrellaWeapon::OnEquip() {
+  _explodeRange = data->ExplodeRange;  // the panel's distance is the width of an umbrella
+  beatBackPower += Gem(Skill::WitchUmbrellaHitbackUp);
+}
 
 void WitchUmbrellaWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
@@ -121,18 +124,19 @@ void WitchUmbrellaWeapon::SpawnBullet(float grow_seconds) {
   }
 }
 
+// On the weapon's own frames, so that the umbrellas wait when she falls, and fly once she is revived.
 Task<> WitchUmbrellaWeapon::Fire() {
   co_await Until([this] { return witchUmbrellaBullets.size() >= need_spawn_count; });
   for (size_t i = 0; i < witchUmbrellaBullets.size(); ++i) {
     const Vec2 start = StartUnder(aim.First(int32_t(i)));
     const LifeRef<WitchUmbrellaBullet> shown = witchUmbrellaBullets[i];
     if (shown) engine::TweenMoveWorld(shown->object(), start, kGlideSeconds, {.ease = engine::Ease::Linear});
-    co_await Delay(kGlideSeconds - kPuffSeconds);
+    co_await Frames(kGlideSeconds - kPuffSeconds);
     PlayEffect(umbrella_effect_disappear_res, {.at = start});
-    co_await Delay(kPuffSeconds);
+    co_await Frames(kPuffSeconds);
     BattleEntityPool::Release(shown.Get());
     Shoot(start);
-    co_await Delay(interval);
+    co_await Frames(interval);
   }
   witchUmbrellaBullets.Clear();
 }
@@ -149,10 +153,9 @@ void WitchUmbrellaWeapon::Shoot(Vec2 start) {
 
 Task<> WitchUmbrellaWeapon::GuardTheWall() {
   while (true) {
-    // Damage is reserved only on an enemy that is really shot at.
-    const LifeRef<IAtkable> target = NearestEnemy(0);
-    if (target && target->ActorPosCache.y < bake_unbrella_range) {
-      Targets::ComputeEnemyExpectHp(target.Get(), damage());
+    const LifeRef<IAtkable> target =
+        InBattle<Targets>().GetNewNearestEnemy(nullptr, AttackType(), bake_unbrella_range, damage());
+    if (target) {
       Vec2 start;
       for (int32_t i = 0; i < bake_unbrella_amount; ++i) {
         if (target) start = StartUnder(target.Get());
