@@ -230,6 +230,7 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
   constexpr int32_t kTop = 15;
   constexpr float kRoundedUp = 3;  // before the stars, after them, and with the element
   constexpr size_t kTeam = 6;
+  constexpr int32_t kUmbrellas = 501012;  // their width is named, not that of their explosions
   BattleRun run;
   IntList roles;
   for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) roles.push_back(role.Id);
@@ -262,8 +263,10 @@ TEST(HeroPage, NamesTheDamageAndTheCooldownOfTheFight) {
       for (const auto& number :
            WeaponNumbersOf(*hero->roleTable, kTop, PowerOf(*hero->roleTable), weapon.AttrInUIShow)) {
         if (number.type == CD) EXPECT_FLOAT_EQ(number.Value(), weapon.cooldown()) << hero->roleTable->Id;
-        if (number.type == DamageDistance)
-          EXPECT_NEAR(number.Value(), 100 * weapon.ExplodeRange(), 1) << hero->roleTable->Id;
+        if (number.type == DamageDistance) {
+          const float reach = hero->roleTable->Id == kUmbrellas ? weapon.range() : weapon.ExplodeRange();
+          EXPECT_NEAR(number.Value(), 100 * reach, 1) << hero->roleTable->Id;
+        }
         if (number.type != Damage && number.type != RangeDamage && number.type != DurationDamage) continue;
         if (!std::exchange(named, true)) {  // others are those of side effects
           EXPECT_NEAR(number.Value(), float(HitOf(*hero, weapon.damage(), run)), kRoundedUp)

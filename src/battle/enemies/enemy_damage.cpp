@@ -75,7 +75,8 @@ std::optional<int32_t> Enemy::TakeResisted(ActorBase& atker, int32_t dmg, BaseWe
   if (intake.extra > 0) UnifyTakeDamage(atker, weapon, intake.extra, data, type);
   const int32_t dealt = UnifyTakeDamage(atker, weapon, intake.damage, data, type);
   ActorLossHp += dealt;
-  if (dealt > 0) triggers_.Fire(Trigger::Hurt);  // not when a shield has absorbed it
+  if (dealt < 1) return dealt;  // a shield has absorbed it
+  triggers_.Fire(Trigger::Hurt);
   TheBattle().OnEnemyHurt.Raise(this);
   return dealt;
 }

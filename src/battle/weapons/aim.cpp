@@ -8,20 +8,22 @@
 
 namespace {
 
-// An enemy that leaps out of the view cannot be hit until it has landed.
-bool OnField(const LifeRef<IAtkable>& target) {
-  return target && target->Alive() && InBattle<Targets>().PointInView(target->ActorPosCache);
+// An enemy that leaps out of the view cannot be hit until it has landed. A crate or a tower draws single
+// shots; whoever kept aiming at it would leave the wall to the enemies.
+bool WorthKeeping(const LifeRef<IAtkable>& target) {
+  return target && target->Alive() && target->AsEnemy() &&
+         InBattle<Targets>().PointInView(target->ActorPosCache);
 }
 
 }  // namespace
 
 IAtkable* Aim::Remembered() {
-  if (!OnField(target_)) target_ = weapon_.NearestEnemy(weapon_.damage());
+  if (!WorthKeeping(target_)) target_ = weapon_.NearestEnemy(weapon_.damage());
   return target_.Get();
 }
 
 IAtkable* Aim::Unspent() {
-  if (OnField(target_) && target_->ExpectHp >= 1)
+  if (WorthKeeping(target_) && target_->ExpectHp >= 1)
     Targets::ComputeEnemyExpectHp(target_.Get(), weapon_.damage());
   else
     target_ = weapon_.NearestEnemy(weapon_.damage());

@@ -11,7 +11,7 @@ class Aim {
  public:
   explicit Aim(const BaseWeapon& weapon) : weapon_(weapon) {}
 
-  IAtkable* Remembered();  // kept while it lives and is in view
+  IAtkable* Remembered();  // an enemy is kept while it lives and is in view
   // Kept until the shots on their way will kill it. Every call reserves the weapon's damage.
   IAtkable* Unspent();
   IAtkable* First(int32_t shot);  // the remembered target for shot 0, a random enemy for later ones

@@ -106,12 +106,16 @@ TEST(FlyingSword, KillsLengthenTheNextStreamAndTheStreamMovesOn) {
   EXPECT_EQ(run.LossesAfter(2)[0] - first_stream, 7 * 150);
 }
 
-TEST(FlyingSword, KillsOfTheFormationCountToo) {
+TEST(FlyingSword, TheFormationWaitsWhileHeHasFallenAndItsKillsCountToo) {
   Range run(kFlyingSword, {});
-  run.Dummy({0, 4}, 10);
-  auto& weapon = run.weapon<FlyingSwordWeapon>();
+  run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;
+  Enemy& enemy = run.Dummy({0, 4}, 10);
   ChooseSkillMgr::Instance().HandChooseSkill(Skill::FlyingSwordFormation);
-  EXPECT_TRUE(run.Until([&] { return weapon.CurrAddSwordNum == 1; }, 6));
+  run.hero().OnDead(KillType::Default, nullptr);
+  run.Play(6);
+  EXPECT_TRUE(enemy.Alive());
+  InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
+  EXPECT_TRUE(run.Until([&] { return run.weapon<FlyingSwordWeapon>().CurrAddSwordNum == 1; }, 6));
 }
 
 TEST(FlyingSword, AFullRingFliesAndTurnsBackOnce) {

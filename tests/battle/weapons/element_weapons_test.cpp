@@ -23,7 +23,6 @@
 #include "battle/weapons/wind/witch_umbrella_weapon.h"
 #include "framework/art/spine_animation.h"
 #include "tables/constant_tables.h"
-#include "tables/level_tables.h"
 
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
@@ -74,6 +73,26 @@ TEST(FireDragon, TheHeadLeavesWhenTheHeroineDies) {
     for (const Effect* effect : run.Out<Effect>()) ADD_FAILURE() << effect->object().name;
     InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
   }
+}
+
+TEST(FireDragon, TheBreathSweepsTheWallAndEveryCorner) {
+  Range run(kFireDragon,
+            {{-3.3f, 1.5f}, {-1, 1.5f}, {2, 1.5f}, {3.3f, 1.5f}, {3.3f, 4}, {-3.3f, 8.5f}, {3.3f, 8.5f}});
+  run.Take(12112);
+  EXPECT_THAT(run.LossesAfter(18), testing::Each(testing::Gt(0)));
+}
+
+TEST(FireDragon, ABurnSpreadsToWhoeverCanBurn) {
+  constexpr int32_t kCrate = 291900;
+  Range run(kFireDragon, {});
+  InBattle<Drops>().DropItem(kCrate, {0, 6.3f}, BattleDropType::AutoSpawn);
+  run.Play(0.2);
+  Enemy& burning = run.Dummy({0, 5});
+  const Enemy& other = run.Dummy({1.6f, 5});
+  run.weapon<FireDragonWeapon>().DragonGirlExplodeFireBuffChance = 1;
+  burning.AddBuffCustom(kBurning, &run.weapon());
+  run.FireOnce();
+  EXPECT_TRUE(run.Until([&] { return other.buff.Has(BuffType::Burn); }, 2));
 }
 
 TEST(DragonFire, HitsItsLineOnceAndEveryKillCallsLightning) {
@@ -341,23 +360,13 @@ TEST(SpikeTrap, FlingsAllButBossesAndAFlightEndsWithTheEnemysLife) {
 
 // What stands before the wall to be shot open is no enemy.
 TEST(LevelEvent, StaysWhereItIsUnderTrapsAndWhirlwinds) {
-  constexpr int32_t kTower = 3;
   constexpr Vec2 kPlace{1, 4};
   for (const int32_t role : {kWindBlade, kSpikeTrap}) {
     WeaponRun run(role);
     run.TakeAllCards();
-    auto& row = run.Edit<DRLevelEvent>(kTower);
-    row.Param1 = row.Times = 10'000;
-    row.Param2 = row.Param1 + 1;
-    LifeRef<BaseLevelEvent> tower;
-    BattleEntityPool::Get<BaseLevelEvent>(
-        row.Prefab, EntityType::LevelEvent, run, [&](BaseLevelEvent& event) {
-          tower = event;
-          event.InitShow(kPlace);
-          event.SetData(Utils::Table::Load<DRLevelEvent>(kTower), BattleDropType::AutoSpawn);
-        });
+    const BaseLevelEvent& tower = run.Tower(kPlace);
     run.Fight(15, 6, 1500);
-    EXPECT_EQ(tower->object().Position(), kPlace) << role;
+    EXPECT_EQ(tower.object().Position(), kPlace) << role;
   }
 }
 

@@ -123,6 +123,15 @@ TEST_P(EveryHero, OpensACrate) {
   EXPECT_TRUE(crates.empty());
 }
 
+// Nor must he spend all his shots on what stands there.
+TEST_P(EveryHero, TurnsFromATowerToAnEnemyAtTheWall) {
+  run.Tower({2, 3.5f});
+  run.Play(15);
+  Enemy& enemy = run.Dummy({-2.5f, 1.6f});
+  if (GetParam() == kPuppets) enemy._speed = 1;
+  EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle));
+}
+
 // There enemies run up the field.
 TEST_P(EveryHero, PushesNobodyTowardsTheExitOfTheGoldMine) {
   if (GetParam() == kTornadoes) return;  // they wander with the crowd

@@ -66,6 +66,9 @@ TEST(LightningChain, HurtsThoseBetweenItsTargetsAndTheParalysedShockANeighbour) 
   run.Dummy({-2.5f, 3}).AddBuffCustom(kStun, &weapon);  // nearer, but paralysed as well
   run.dummies[0]->TakeDamage(run.hero(), 1, &weapon, PopTextType::None);
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(203, 200, 50, 75));
+  run.dummies[0]->SetShildValue(1);
+  run.dummies[0]->TakeDamage(run.hero(), 1, &weapon, PopTextType::None);
+  EXPECT_THAT(run.LossesAfter(0), ElementsAre(203, 200, 50, 75)) << "nothing has hurt him";
 }
 
 TEST(LightningChain, ItsBallsGoWhenTheHeroineFalls) {
@@ -204,6 +207,17 @@ TEST(Aureole, DoublesAgainstThoseWhoStayInTheBeam) {
   weapon.MaxDmgTimes = 3;
   run.FireOnce();
   EXPECT_THAT(run.LossesAfter(5), ElementsAre(3 * 100 + 8 * 200, 3 * 100 + 8 * 200, 0));
+}
+
+TEST(Aureole, ASweepReachesBothEndsOfTheWallFromEachPlace) {
+  for (const float place : {-2.8f, 0.0f, 2.8f})
+    for (const float end : {-3.4f, 3.4f}) {
+      WeaponRun run(kAureole);
+      run.hero().SetPosition({place, run.hero().WPosition().y});
+      for (const int32_t card : {12807, 12810}) run.Take(card);
+      const Enemy& enemy = run.Dummy({end, 1.5f});
+      EXPECT_TRUE(run.Until([&] { return run.Lost(enemy) > 0; }, 10)) << place << " " << end;
+    }
 }
 
 TEST(Aureole, SweepsThereAndBackAndFiresAtMostFiveBeamsFromKills) {

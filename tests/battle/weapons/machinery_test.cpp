@@ -79,6 +79,17 @@ TEST(Dolls, EachBouncesOnceToAnotherEnemyInReach) {
   EXPECT_EQ(WeaponRun::Lost(far), 0);
 }
 
+TEST(Dolls, LandOnWhoeverRuns) {
+  constexpr int32_t kScamperWolf = 1002;
+  WeaponRun run(kDolls);
+  run.Edit<DREnemy>(kScamperWolf).Hp = BattleRun::kDummyHp;
+  const Enemy& wolf = run.Spawn(kScamperWolf, {0, 8});
+  run.FireOnce();
+  run.Play(1);
+  EXPECT_GT(wolf.WPosition().y, 3) << "still on its way";
+  EXPECT_EQ(WeaponRun::Lost(wolf), run.weapon().damage());
+}
+
 TEST(Drones, FlyInArrowheads) {
   WeaponRun run(kDrones);
   auto& weapon = run.weapon<DronesWeapon>();
@@ -192,6 +203,20 @@ TEST(Mechas, EveryMissileArrives) {
   EXPECT_GT(run.weapon().EntitiesOut(), 0u);
   run.Play(3);
   EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
+}
+
+TEST(Mechas, OnlyTheVeryFirstHitDropsMines) {
+  WeaponRun run(kMechas);
+  run.Take(Skill::MechaPartFallDown);
+  for (Vec2 at : {Vec2{-3, 2}, Vec2{3, 2}, Vec2{0, 4}}) run.Dummy(at);
+  run.FireOnce();
+  size_t dropped = 0, lying = 0;
+  for (int frame = 0; frame < 300; ++frame, run.Frame()) {
+    const size_t now = run.Out<MechaPart>().size();
+    dropped += now > lying ? now - lying : 0;
+    lying = now;
+  }
+  EXPECT_EQ(dropped, 2u);
 }
 
 TEST(Mechas, TheirMinesWaitForEnemies) {

@@ -3,11 +3,13 @@
 #include <sstream>
 
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/level_events/base_level_event.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/targets.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
+#include "tables/level_tables.h"
 #include "tables/skill_tables.h"
 
 namespace {
@@ -57,6 +59,22 @@ void WeaponRun::TakeAllCards() {
     if (gem.SkillId > 0 && std::ranges::count(gem.Role, role_)) gems.push_back(gem.SkillId);
   Wear(gems);
   for (int32_t card : CardsOf(role_)) ChooseSkillMgr::Instance().HandChooseSkill(card);
+}
+
+BaseLevelEvent& WeaponRun::Tower(Vec2 at) {
+  constexpr int32_t kTower = 3;
+  auto& row = Edit<DRLevelEvent>(kTower);
+  row.Param1 = row.Times = 10'000;
+  row.Param2 = row.Param1 + 1;
+  Ref<BaseLevelEvent> tower;
+  BattleEntityPool::Get<BaseLevelEvent>(
+      row.Prefab, EntityType::LevelEvent, *this, [&](BaseLevelEvent& event) {
+        tower = event;
+        event.InitShow(at);
+        event.SetData(Utils::Table::Load<DRLevelEvent>(kTower), BattleDropType::AutoSpawn);
+      });
+  Until([&] { return bool(tower); }, 1);
+  return *tower;
 }
 
 void WeaponRun::FireOnce() {

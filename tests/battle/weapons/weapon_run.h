@@ -12,6 +12,8 @@
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 
+class BaseLevelEvent;
+
 struct WeaponRun : BattleRun {
   static constexpr int32_t kAttack = 100;
   static constexpr float kReach = 8.5f;
@@ -31,6 +33,9 @@ struct WeaponRun : BattleRun {
   static IntList CardsOf(int32_t role);
   void Wear(const IntList& gems);  // arms the hero anew with them; these are rows of SkillValue
   void TakeAllCards();             // and wears every gem that is made for him
+
+  // A skill tower that no number of hits opens.
+  BaseLevelEvent& Tower(Vec2 at);
 
   // Waits for the next launch and for what it has asked from the pool. The weapon does not launch again.
   void FireOnce();

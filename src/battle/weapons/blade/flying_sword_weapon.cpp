@@ -165,19 +165,19 @@ void FlyingSwordWeapon::PlaceRing() {
 Task<> FlyingSwordWeapon::FlyingSwordFormationRelease(bool immediately) {
   constexpr float kReleaseSeconds = 3.3f;  // from the effect above the hero to the formation
   constexpr Vec2 kWithoutTarget{0, 6};
-  if (!immediately) co_await Delay(FlyingSwordFormationInterval);
+  if (!immediately) co_await Frames(FlyingSwordFormationInterval);
   while (true) {
     PlayEffect(FlyingSwordFormationReleaseRes, {.at = owner()->HeadPos()});
-    co_await Delay(kReleaseSeconds);
+    co_await Frames(kReleaseSeconds);
     IAtkable* target = InBattle<Targets>().GetNearestEnemy(AttackType(), damage(), triggerRange());
     const Vec2 at = target ? target->ActorPosCache : kWithoutTarget;
     if (target) SpawnSwordFormation(*target);
     for (int32_t i = 0; FlyingSwordBigSwordDmgFactor > 0 && float(i) < GemFlyingSwordBigSwordNum + 1; ++i) {
-      co_await Delay(FlyingSwordFormationBigSwordDelay);
+      co_await Frames(FlyingSwordFormationBigSwordDelay);
       Emit<FlyingSwordFormationBig>(FlyingSwordFormationBigRes, at,
                                     [this](auto& sword) { sword.InitData(*this); });
     }
-    co_await Delay(FlyingSwordFormationInterval);
+    co_await Frames(FlyingSwordFormationInterval);
   }
 }
 

@@ -23,6 +23,7 @@ void DollBombBullet::Init(DollBombWeapon& thrown_by, Vec2 place, LifeRef<IAtkabl
 
 void DollBombBullet::CustomUpdate(float seconds) {
   timer += seconds;
+  if (target && target->Alive()) to_pos = target->ActorPosCache;
   const float progress = timer < air_time ? timer / air_time : 1;
   object().SetPosition(form_pos + (to_pos - form_pos) * progress);
   SetScale(1 + height_curve.At(progress));

@@ -1,6 +1,7 @@
 #pragma once
-// A thrown doll. Every flight takes the same time; it swells on the way, as if it rose, and explodes where it
-// lands. The fire that the weapon leaves is a plain Patch.
+// A thrown doll. It follows its target, or whoever runs would never be hit. Every flight takes the same time;
+// it swells on the way, as if it rose, and explodes where it lands. The fire that the weapon leaves is a
+// plain Patch.
 #include "battle/projectiles/base_weapon_entity.h"
 #include "engine/core/curve.h"
 

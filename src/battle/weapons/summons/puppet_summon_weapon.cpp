@@ -174,7 +174,7 @@ void PuppetSummonWeapon::PuppetShootWindBlade(const SummonItem& puppet, Blades b
 Task<> PuppetSummonWeapon::ShootWindBlades(int32_t amount, Vec2 from, int32_t dmg) {
   for (int32_t i = 0; i < amount; ++i) {
     const IAtkable* target =
-        InBattle<Targets>().GetNearRandomTarget(from, kWholeField, Hits::kCapacity, AttackType(), dmg);
+        InBattle<Targets>().GetNearRandomTarget(from, kWholeField, AttackType(), dmg);
     const Vec2 direction = target ? Toward(from, target) : Scatter(0);
     Emit<WindBladeBullet>(data->WindbladeResName, from, [=, this](auto& blade) {
       blade.InitPuppetWindBlade(*this, direction, dmg, data->WindBladePassAmount + Passthrough());
