@@ -129,6 +129,12 @@ bool Enemy::WardsOff(BaseWeapon* weapon) {
   return !IsInitData || god || buff.IsInvincible();
 }
 
+int32_t Enemy::BuffDamage(BuffData& data) {
+  const int32_t dealt = ActorBase::BuffDamage(data);
+  ActorLossHp += dealt;
+  return dealt;
+}
+
 void Enemy::RecordGuildBossDmg(int64_t dmg) {
   if (IsGuildModelBoss()) InBattle<GuildFight>().AddGuildBossDamage(dmg);
 }

@@ -13,6 +13,7 @@
 #include "battle/quiet_field.h"
 #include "battle/scene/boss_fence.h"
 #include "battle/scene/happenings.h"
+#include "battle/scene/summons.h"
 #include "battle/scene/targets.h"
 #include "battle/scene/time_stop.h"
 #include "battle/units/wall.h"
@@ -232,6 +233,15 @@ TEST(EnemySkill, AMarkedAreaReachesTheWallThatItHurts) {
   }
 }
 
+TEST(EnemySkill, AMarkedCircleLiesAtTheSummonThatItWillHit) {
+  Stage stage;
+  stage.Enter(1011, 8);
+  InBattle<class Summons>().AddSummonItem(&stage.Dummy({1, 6}));
+  stage.Cast(9009);
+  ASSERT_TRUE(stage.Until([&] { return !stage.Shown<Warning>().empty(); }, 1));
+  EXPECT_NEAR(stage.Shown<Warning>()[0]->object().Position().y, 6, 0.1);
+}
+
 TEST(EnemySkill, ADyingSummonerLeavesItsBroodAndAFailedSummonIsNotCounted) {
   Stage stage;
   stage.Enter(1012, 6);
@@ -358,6 +368,25 @@ TEST(EnemySkill, AnEnemyThatIsTransformingDoesNotStartAgain) {
   EXPECT_TRUE(stage.Shown<BaseWeaponEntity>().empty()) << "nor does it shoot";
   stage.Play(2);
   EXPECT_EQ(stage.Living(), 1u);
+}
+
+TEST(EnemySkill, NobodyAimsAtOneWhoLeaps) {
+  Stage stage;
+  stage.Enter(1007, 4.5f);
+  stage.Cast(9004);
+  stage.Play(1.2);
+  ASSERT_GT(stage.caster->Height, 0);
+  EXPECT_EQ(InBattle<Targets>().visibleEnemyList.size(), 2u);
+  EXPECT_TRUE(stage.Until([] { return InBattle<Targets>().visibleEnemyList.size() == 3; }, 3));
+}
+
+TEST(EnemySkill, AFireAlsoBringsOnATantrum) {
+  constexpr int32_t kBurning = 2453;
+  Stage stage;
+  stage.Edit<DRBuff>(kBurning).Damage = int32_t(Stage::kDummyHp / 4);
+  stage.Enter(1028, 6);
+  stage.caster->AddBuff(kBurning, &stage.hero(), nullptr);
+  EXPECT_TRUE(stage.Until([&] { return stage.caster->buff.Has(BuffType::PowerUp); }, 3));
 }
 
 TEST(EnemySkill, AJumpWithoutAWarningStillLands) {
