@@ -9,6 +9,7 @@
 #include "battle/scene/battle_cheats.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/aim.h"
+#include "battle/weapons/range.h"
 #include "battle/weapons/weapon_run.h"
 #include "engine/assets/resources.h"
 #include "engine/render/animated.h"
@@ -160,6 +161,19 @@ TEST_F(ProjectileHelpers, PhasesFitIntoTheirTime) {
   EXPECT_THAT(seen, testing::ElementsAre("flap", "spin", "strike"));
   run.Play(0.15);
   EXPECT_TRUE(playing.Done());
+}
+
+TEST(Quarry, IsSoughtBelowItsLeap) {
+  constexpr int32_t kSpikeTrap = 501015, kDolls = 501039;
+  constexpr float kLeap = 6;
+  for (const int32_t role : {kSpikeTrap, kDolls}) {
+    Range run(role, {{0, 5}, {0.3f, 5.1f}});
+    Enemy& hare = *run.dummies[0];
+    run.FireOnce();
+    hare.Height = kLeap;
+    hare.SetPosition({0, 5 + kLeap});
+    EXPECT_THAT(run.LossesAfter(2), testing::ElementsAre(0, 100)) << role;
+  }
 }
 
 }  // namespace

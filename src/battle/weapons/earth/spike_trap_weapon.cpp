@@ -1,5 +1,6 @@
 #include "battle/weapons/earth/spike_trap_weapon.h"
 
+#include "battle/projectiles/quarry.h"
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/earth/spike_trap.h"
@@ -65,25 +66,28 @@ void SpikeTrapWeapon::OnPick(int32_t type, const Pick& p) {
 Task<> SpikeTrapWeapon::Cast() {
   _curCooldown = 0;
   Launch();
-  LifeRef<IAtkable> target = NearestEnemy(damage());
-  if (!target) co_return;
-  Vec2 at = target->ActorPosCache;
+  Quarry target(NearestEnemy(damage()));
+  if (!target.Get()) co_return;
+  const auto replace_fallen = [&target](auto find) {
+    if (target.Get() && target.Get()->Alive()) return;
+    if (IAtkable* next = find()) target = Quarry(next);
+  };
   co_await Gesture("atk1");
-  if (!target || target->IsDead) target = NearestEnemy(damage());
-  if (target) at = target->ActorPosCache;
+  replace_fallen([this] { return NearestEnemy(damage()); });
 
   const Ref<Object> figure = SendFigureOut();
   figure->SetLocalScale(figure_home_->scale * kSizeInField);
   PlayOnce("atk2");
-  const Vec2 landing = LandingPoint(at);
+  const Vec2 landing = LandingPoint(target.Place());
   const float HeroFlyDuration = (landing - owner()->HeadPos()).Length() / data->HeroFlySpeed;
   figure_tween_ = engine::TweenMoveWorld(*figure, landing, HeroFlyDuration);
   co_await Delay(HeroFlyDuration);
 
   co_await Gesture("atk3-1");
   co_await Gesture("atk3-2");
-  if (!target || target->IsDead) target = InBattle<Targets>().GetNearestEnemy(at, AttackType(), range() / 2);
-  if (target) at = target->ActorPosCache;
+  replace_fallen(
+      [&] { return InBattle<Targets>().GetNearestEnemy(target.Place(), AttackType(), range() / 2); });
+  const Vec2 at = target.Place();
   CreateSpikeTrap(ResName(), at, SpikeTrapType::Normal);
   Spawn(ExtraShoot(at));
   co_await Delay(duration() * float((_SpikeTrapExShootAmount + 1) * (superSpikeTrap ? 2 : 1)));

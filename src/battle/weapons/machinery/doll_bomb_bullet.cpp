@@ -7,25 +7,23 @@
 
 REGISTER(DollBombBullet);
 
-void DollBombBullet::Init(DollBombWeapon& thrown_by, Vec2 place, LifeRef<IAtkable> thrown_at,
-                          int32_t jumps_left, bool bounced) {
+void DollBombBullet::Init(DollBombWeapon& thrown_by, const Quarry& thrown_at, int32_t jumps_left,
+                          bool bounced) {
   weapon = thrown_by;
   Begin(thrown_by, false);
   ExplodeRange = thrown_by.ExplodeRange() * (bounced ? SecondExplodeRangeRate : 1);
   jump_count = jumps_left;
   form_pos = Position();
-  to_pos = place;
   target = thrown_at;
   timer = 0;
   SetScale(1);
-  object().PointUp(place - form_pos);
+  object().PointUp(target.Place() - form_pos);
 }
 
 void DollBombBullet::CustomUpdate(float seconds) {
   timer += seconds;
-  if (target && target->Alive()) to_pos = target->ActorPosCache;
   const float progress = timer < air_time ? timer / air_time : 1;
-  object().SetPosition(form_pos + (to_pos - form_pos) * progress);
+  object().SetPosition(form_pos + (target.Place() - form_pos) * progress);
   SetScale(1 + height_curve.At(progress));
   if (progress < 1) return;
   Explode();

@@ -74,9 +74,9 @@ int32_t DollBombWeapon::RollJumps() const {
 }
 
 void DollBombWeapon::Shoot(Vec2 from, IAtkable& at, int32_t jumps_left, bool bounced) {
-  Emit<DollBombBullet>(ResName(), from,
-                       [=, this, to = at.ActorPosCache, target = LifeRef<IAtkable>(at)](
-                           DollBombBullet& doll) { doll.Init(*this, to, target, jumps_left, bounced); });
+  Emit<DollBombBullet>(ResName(), from, [=, this, target = Quarry(at)](DollBombBullet& doll) {
+    doll.Init(*this, target, jumps_left, bounced);
+  });
 }
 
 void DollBombWeapon::Jump(Vec2 from, IAtkable* struck, int32_t jumps_left) {

@@ -1,4 +1,4 @@
-#include "battle/weapons/blade/blades.h"
+#include "battle/projectiles/quarry.h"
 
 #include "battle/enemies/enemy.h"
 
