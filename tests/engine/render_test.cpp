@@ -229,6 +229,7 @@ TEST(Screen, CanvasFitsEveryWindow) {
 }
 
 TEST_F(Drawing, WhatGrowsNeedsOnlyAFewPictures) {
+  app.speed = 2;  // only every other step is drawn
   Object::New("camera").Add<Camera>();
   Object& effect = Object::New("effect");
   effect.Add<SpriteRenderer>().sprite = {"effect/Glow"};

@@ -394,6 +394,8 @@ TEST_F(RemovedRows, TheRuinsOfferAnotherFightAndAnotherEvent) {
   EXPECT_TRUE(Load<DRLevel>(cell(kFight).fightcelldata().levelid()));
   EXPECT_NE(cell(kEvent).eventcelldata().eventtypeid(), event);
   EXPECT_EQ(Global<Ruins>().ruinsInfo->season().mapinfo().currgridnumb(), kFight);
+  for (const auto& [grid, each] : Global<Ruins>().ruinsInfo->season().mapinfo().cellmap())
+    EXPECT_TRUE(grid == 1 || Load<DRExploreLevel>(each.id())) << grid << " cannot pay a battle under way";
 }
 
 TEST_F(RemovedRows, ChestsAndSweepsGoOnWithTheLevelsThatAreLeft) {

@@ -81,9 +81,9 @@ bool Pictures::IsResizing(const std::string& name, int w, int h, float scale, Va
   constexpr int kStreak = 3;
   if (sprites_.contains(Key{name, w, h, ScaleKey(scale), variant})) return false;
   Resizing& r = resizing_[name];
-  if (r.step != Now().frame) {
-    r.streak = r.step == Now().frame - 1 ? r.streak + 1 : 1;
-    r.step = Now().frame;
+  if (r.frame != frame_) {
+    r.streak = r.frame == frame_ - 1 ? r.streak + 1 : 1;
+    r.frame = frame_;
     r.sizes_before = std::exchange(r.sizes, {});
   }
   r.sizes.emplace_back(w, h);

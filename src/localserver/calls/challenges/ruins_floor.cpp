@@ -88,7 +88,6 @@ void FillFight(CallContext& call, const DRExploreLevel& plan, IntList& levels, R
   Require(!levels.empty(), errors::ConfigError);
   const int32_t level = Utils::RandomList(levels, call.random);
   std::erase(levels, level);
-  cell.set_id(plan.Id);
   cell.mutable_fightcelldata()->set_exploredataid(plan.Type);
   cell.mutable_fightcelldata()->set_levelid(level);
 }
@@ -101,6 +100,7 @@ void FillRow(CallContext& call, const DRExploreLevel& plan, const RuinsBag& bag,
     Require(drawn && RuinsCellType_IsValid(drawn->first), errors::ConfigError);
     RuinsCell& cell = (*floor.mutable_cellmap())[grid];
     cell.Clear();
+    cell.set_id(plan.Id);  // pays also for a battle that was here before an update
     cell.set_gridnumb(grid);
     cell.set_type(RuinsCellType(drawn->first));
     switch (cell.type()) {
