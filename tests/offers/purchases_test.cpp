@@ -39,7 +39,11 @@ struct Buying : PlayerScreens {
 TEST_F(Buying, ACardRaisesTheEnergyCapUntilItEnds) {
   const int32_t cap = Global<Energy>().EnergeMax();
   EXPECT_FALSE(Finish(Global<MonthCards>().RpcReceiveMonthAward(kEnergyCard))) << "not bought";
+  run.Play(60, 1);
+  const int64_t counted_from = Global<Energy>().EnergeInfo->last_time();
   ASSERT_TRUE(Answer(Begin()));
+  run.Play(1, 1);
+  EXPECT_EQ(Global<Energy>().EnergeInfo->last_time(), counted_from) << "the server counts on, too";
   EXPECT_EQ(Diamonds(), 300);
   EXPECT_EQ(Global<Energy>().EnergeMax(), cap + 10);
   run.Play(2 * Utils::TimeHelp::hour, 5);

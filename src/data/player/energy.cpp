@@ -55,8 +55,9 @@ void Energy::Take(const std::string& json) {
 void Energy::UpdateEnergeGain() {
   const int64_t now = Utils::TimeHelp::CurTime();
   if (now == 0 || EnergeInfo->last_time() == 0) return;
-  const bool full = Global<Wallet>()->energe >= EnergeMax();
-  if (std::exchange(*full_, full) && !full)  // the next point is on its way from now on, for the server too
+  const int64_t has = Global<Wallet>()->energe, most = EnergeMax();
+  const bool full = has >= most;
+  if (std::exchange(*had_, has) >= most && !full)  // the next point is on its way from now on
     EnergeInfo.Change([now](auto& info) { info.set_last_time(now); });
   if (full || now <= EnergeInfo->last_time() + EnergeInterval() + kLate) return;
   if (Now().unix_ms <= *asked_ + kPatience) return;

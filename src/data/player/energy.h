@@ -27,5 +27,5 @@ class Energy : public Feature {
   proto::user::UserEnergeInfo Today() const;
   void Take(const std::string& json);
   PerLogin<int64_t> asked_{0};  // when it last did, in milliseconds of the device's clock
-  PerLogin<bool> full_{false};  // in the last frame
+  PerLogin<int64_t> had_{0};    // in the last frame
 };
