@@ -78,12 +78,12 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Variant
 static int ScaleKey(float scale) { return int(std::lround(scale * 64)); }
 
 bool Pictures::IsResizing(const std::string& name, int w, int h, float scale, Variant variant) {
-  constexpr int kStreak = 3;
+  constexpr int kStreak = 3, kStepsAFrame = 2;  // at double speed only every other step is drawn
   if (sprites_.contains(Key{name, w, h, ScaleKey(scale), variant})) return false;
   Resizing& r = resizing_[name];
-  if (r.frame != frame_) {
-    r.streak = r.frame == frame_ - 1 ? r.streak + 1 : 1;
-    r.frame = frame_;
+  if (r.step != Now().frame) {
+    r.streak = r.step >= Now().frame - kStepsAFrame ? r.streak + 1 : 1;
+    r.step = Now().frame;
     r.sizes_before = std::exchange(r.sizes, {});
   }
   r.sizes.emplace_back(w, h);

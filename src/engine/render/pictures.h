@@ -28,7 +28,7 @@ class Pictures {
   // `scale`: pixels in a unit, for lengths within skins.
   Baked& Sprite(const std::string& name, int w, int h, float scale, Variant variant);
   // Whether this size is one of a series, as of a bar that grows: the sprite has needed a new size in each of
-  // the last frames. The caller then rounds the size.
+  // the last steps that were drawn. The caller then rounds the size.
   bool IsResizing(const std::string& name, int w, int h, float scale, Variant variant);
   const Baked& Letter(const Fonts::Look& look);
   const Baked& White();  // a few white pixels: plain colours drawn from them do not interrupt a draw call
@@ -59,9 +59,9 @@ class Pictures {
   Baked Make(const std::string& name, int w, int h, float scale, Variant variant);
 
   struct Resizing {
-    int64_t frame = -1;                                    // the last one that needed a new size
-    int streak = 0;                                        // frames in a row that did
-    std::vector<std::pair<int, int>> sizes, sizes_before;  // new in that frame, and in the one before
+    int64_t step = -1;                                     // the last one that needed a new size
+    int streak = 0;                                        // drawn steps in a row that did
+    std::vector<std::pair<int, int>> sizes, sizes_before;  // new in that step, and in the one before
   };
 
   Atlas atlas_;
