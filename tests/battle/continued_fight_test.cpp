@@ -626,6 +626,15 @@ TEST(ContinuedReel, SpinsAgainUntilItHasPaid) {
   EXPECT_FALSE(run.Opens("UIIntensifierDraw"));
 }
 
+// The cards in an elite's chest, whose wheel has just opened.
+IntList& OpenChest(HudRun& run) {
+  run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
+  InBattle<Turntables>().PickTurnTableBox(Turntables::MarqueeType::Skill, BattleDropType::Elite);
+  EXPECT_TRUE(run.Opens("UIMarquee"));
+  run.Play(0.5);
+  return InBattle<Turntables>().Opened()->cards;
+}
+
 // A wheel pauses the fight, which is just when people put the phone away.
 TEST(ContinuedChest, StillHoldsItsCards) {
   constexpr double kPaid = 14;
@@ -635,11 +644,7 @@ TEST(ContinuedChest, StillHoldsItsCards) {
     IntList cards;
     {
       HudRun run(device.path);
-      run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
-      InBattle<Turntables>().PickTurnTableBox(Turntables::MarqueeType::Skill, BattleDropType::Elite);
-      ASSERT_TRUE(run.Opens("UIMarquee"));
-      run.Play(0.5);
-      cards = InBattle<Turntables>().Opened()->cards;
+      cards = OpenChest(run);
       ASSERT_FALSE(cards.empty());
       if (seconds_after_go > 0) run.Tap("OnClickGoBtn", seconds_after_go);
     }
@@ -659,11 +664,7 @@ TEST(ContinuedChest, GivesTheCardsThatAnUpdateHasLeft) {
   IntList cards;
   {
     HudRun run(device.path);
-    run.Open({.heroes = {kFireBird, kIceDragon}, .waves = false});
-    InBattle<Turntables>().PickTurnTableBox(Turntables::MarqueeType::Skill, BattleDropType::Elite);
-    ASSERT_TRUE(run.Opens("UIMarquee"));
-    run.Play(0.5);
-    IntList& saved = InBattle<Turntables>().Opened()->cards;
+    IntList& saved = OpenChest(run);
     cards = saved;
     saved.insert(saved.begin(), kRemoved);
     InBattle<FightSave>().SaveBattle();

@@ -55,12 +55,13 @@ void Energy::Take(const std::string& json) {
 void Energy::UpdateEnergeGain() {
   const int64_t now = Utils::TimeHelp::CurTime();
   if (now == 0 || EnergeInfo->last_time() == 0) return;
-  const int64_t has = Global<Wallet>()->energe, most = EnergeMax();
-  const bool full = has >= most;
-  if (std::exchange(*had_, has) >= most && !full)  // the next point is on its way from now on
+  const auto is_due = [&] { return now > EnergeInfo->last_time() + EnergeInterval() + kLate; };
+  const int64_t has = Global<Wallet>()->energe, had = std::exchange(*had_, has);
+  if (has == had && !is_due()) return;
+  const int64_t most = EnergeMax();
+  if (had >= most && has < most)  // the next point is on its way from now on
     EnergeInfo.Change([now](auto& info) { info.set_last_time(now); });
-  if (full || now <= EnergeInfo->last_time() + EnergeInterval() + kLate) return;
-  if (Now().unix_ms <= *asked_ + kPatience) return;
+  if (has >= most || !is_due() || Now().unix_ms <= *asked_ + kPatience) return;
   *asked_ = Now().unix_ms;
   Spawn(Load({"rpc_buy_energe", "time"}, [this](const std::string& json) { Take(json); }));
 }

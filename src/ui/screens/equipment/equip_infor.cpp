@@ -25,6 +25,7 @@
 #include "ui/widgets/cost_material.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/equip_obj.h"
+#include "util/busy_scope.h"
 #include "util/quality.h"
 
 using Const::TableDefine::EquipOnClickType;
@@ -188,9 +189,8 @@ void UIEquipInfor::ShowPrice(const EquipModel& piece) {
 
 Task<> UIEquipInfor::OnClickUnload() {
   const bool off = DisplayData->Type == EquipOnClickType::Unload;
-  changing_wear_ = true;
+  const BusyScope busy(changing_wear_);
   const bool done = co_await ChangeWear(DisplayData->model, off ? WearAction::TakeOff : WearAction::PutOn);
-  changing_wear_ = false;
   if (!done) co_return;
   DisplayData->UnloadAndWear();
   CloseSelf();
