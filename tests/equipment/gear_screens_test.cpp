@@ -463,6 +463,16 @@ TEST_F(GearScreens, AGemThatIsNoBetterThanTheOneInPlaceSaysSo) {
   EXPECT_THAT(run->Texts("UIGemInlay"), Contains("An equal or better gem of this kind is already in."));
 }
 
+TEST_F(GearScreens, AHeroGemReplacesACommonOneOfItsQuality) {
+  constexpr int32_t kRoyalEmber = 247715, kHeartstone = 292241;  // fire damage +16% and +25%
+  OpenTab({{kRoyalEmber, 1}, {kHeartstone, 1}}, "Gem");
+  ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, kRoyalEmber, 0, false)));
+  Settle();
+  PressCell(0);
+  Press("OnClickPuton");
+  EXPECT_EQ(Global<Gems>().GetSockets(1)[0], kHeartstone);
+}
+
 TEST_F(GearScreens, APiecesDetailsFollowWhatWasDoneWithoutAnAnswer) {
   OpenTab({{kGold, 100000}, {kDrawing, 1000}});
   OpenUI("UIEquipInfor", Utils::UIParameter::UIEquipInfor{
