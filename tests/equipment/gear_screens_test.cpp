@@ -248,6 +248,19 @@ TEST_F(GearScreens, ThePlayerIsToldWhereToGetWhatTheForgeLacks) {
     Press(button);
     Dismiss("UIMaterialDeficiency");
   }
+  const auto slotsAtTheTop = [&](int32_t last) {
+    run->Change([last](localserver::CallContext& call) {
+      auto& slots = *call.player.Change<proto::inventory::ResEquipPartData>().mutable_parts();
+      for (int32_t part = 1; part <= last; ++part) slots[part].set_islv(59);
+    });
+    Await(Global<EquipSlots>().RpcPartEquipData());
+    Press("OnClickUpgreadSlotOneKey");
+  };
+  Press("OnClickType", "Slot");
+  slotsAtTheTop(1);
+  Dismiss("UIMaterialDeficiency");
+  slotsAtTheTop(6);
+  EXPECT_THAT(run->Texts("UITips"), Contains("The limit is reached."));
 }
 
 TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
@@ -579,6 +592,7 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   Utils::UI::DeleteUI("UIMaterialDeficiency");
   run->Grant({{kSeal, 16}});
   Settle();
+  EXPECT_EQ(EquipPage::Inst()->WallLordNode->cost->ItemCost_text->text, "35/20");
   EXPECT_TRUE(CheckRedDot(RedDotType::WallLord));
   TapOn("OnClickActive");
   EXPECT_FALSE(IsOpen("UIWallLordClassLevel"));
