@@ -421,14 +421,15 @@ TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
 }
 
 TEST_F(GearScreens, EachPageOfTheGemHandbookBeginsAtItsTop) {
-  constexpr int kPurpleGems = 3;  // the longest lists
+  constexpr int kHeroGems = 1;  // the longest lists
   StartWith({});
   Open("UIGemHandbook");
-  WidgetsOn<engine::Dropdown>("UIGemHandbook").at(1)->Set(kPurpleGems);
+  WidgetsOn<engine::Dropdown>("UIGemHandbook").at(0)->Set(kHeroGems);
   auto& page = Widget<engine::ScrollArea>("UIGemHandbook");
   page.SetPlace({0, 0});
   Press("OnClickPart", "1");
   EXPECT_EQ(page.Place().y, 1);
+  EXPECT_THAT(run->Texts("UIGemHandbook"), Contains("The laser has a 20% chance to weaken attacks"));
 }
 
 TEST_F(GearScreens, TheFirstGemIsNewUntilItIsTapped) {
