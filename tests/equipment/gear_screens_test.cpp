@@ -248,6 +248,19 @@ TEST_F(GearScreens, ThePlayerIsToldWhereToGetWhatTheForgeLacks) {
     Press(button);
     Dismiss("UIMaterialDeficiency");
   }
+  const auto slotsAtTheTop = [&](int32_t last) {
+    run->Change([last](localserver::CallContext& call) {
+      auto& slots = *call.player.Change<proto::inventory::ResEquipPartData>().mutable_parts();
+      for (int32_t part = 1; part <= last; ++part) slots[part].set_islv(59);
+    });
+    Await(Global<EquipSlots>().RpcPartEquipData());
+    Press("OnClickUpgreadSlotOneKey");
+  };
+  Press("OnClickType", "Slot");
+  slotsAtTheTop(1);
+  Dismiss("UIMaterialDeficiency");
+  slotsAtTheTop(6);
+  EXPECT_THAT(run->Texts("UITips"), Contains("The limit is reached."));
 }
 
 TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
@@ -481,6 +494,16 @@ TEST_F(GearScreens, AGemThatIsNoBetterThanTheOneInPlaceSaysSo) {
   EXPECT_THAT(run->Texts("UIGemInlay"), Contains("An equal or better gem of this kind is already in."));
 }
 
+TEST_F(GearScreens, AHeroGemReplacesACommonOneOfItsQuality) {
+  constexpr int32_t kRoyalEmber = 247715, kHeartstone = 292241;  // fire damage +16% and +25%
+  OpenTab({{kRoyalEmber, 1}, {kHeartstone, 1}}, "Gem");
+  ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, kRoyalEmber, 0, false)));
+  Settle();
+  PressCell(0);
+  Press("OnClickPuton");
+  EXPECT_EQ(Global<Gems>().GetSockets(1)[0], kHeartstone);
+}
+
 TEST_F(GearScreens, APiecesDetailsFollowWhatWasDoneWithoutAnAnswer) {
   OpenTab({{kGold, 100000}, {kDrawing, 1000}});
   OpenUI("UIEquipInfor", Utils::UIParameter::UIEquipInfor{
@@ -587,6 +610,7 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   Utils::UI::DeleteUI("UIMaterialDeficiency");
   run->Grant({{kSeal, 16}});
   Settle();
+  EXPECT_EQ(EquipPage::Inst()->WallLordNode->cost->ItemCost_text->text, "35/20");
   EXPECT_TRUE(CheckRedDot(RedDotType::WallLord));
   TapOn("OnClickActive");
   EXPECT_FALSE(IsOpen("UIWallLordClassLevel"));

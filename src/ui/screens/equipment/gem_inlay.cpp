@@ -1,6 +1,7 @@
 #include "ui/screens/equipment/gem_inlay.h"
 
 #include "data/equipment/equip_slots.h"
+#include "data/equipment/gem_rules.h"
 #include "data/equipment/gems.h"
 #include "framework/tips.h"
 #include "tables/hero_tables.h"
@@ -120,7 +121,7 @@ void UIGemInlay::OnDestoryDisplay() {
 Task<> UIGemInlay::OnClickPuton() {
   const auto rival = Global<Gems>().GetInlaidOfSameKind(Gem());
   const bool has_room = Contains(Global<Gems>().GetSockets(Gem().Part), 0);
-  if (rival && rival->Quality >= Gem().Quality)
+  if (rival && !IsBetterGem(Gem(), *rival))
     OpenUITips("Gem_Tips_Less", true);
   else if (rival || has_room)
     co_await Inlay(rival ? rival->Id : 0);
