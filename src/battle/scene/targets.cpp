@@ -55,6 +55,18 @@ Enemy* Leader(const std::vector<LifeRef<Enemy>>& list) {
   return first != list.end() && (*first)->Alive() ? first->Get() : nullptr;
 }
 
+// By chance the first boss or elite, if it is below the line.
+IAtkable* LeaderBelow(float y) {
+  const Battle& battle = TheBattle();
+  const int32_t draw = Utils::RandomInt(0, battle.attack_boss_weight + battle.attack_normal_weight);
+  if (draw < battle.attack_normal_weight) return nullptr;
+  if (y <= 0) y = battle.attack_boss_y;
+  const Targets& targets = InBattle<Targets>();
+  for (Enemy* leader : {Leader(targets.BossEnemys), Leader(targets.EliteList)})
+    if (leader && Height(*leader) < y) return leader;
+  return nullptr;
+}
+
 void Enlist(std::vector<LifeRef<Enemy>>& list, Enemy* enemy) {
   if (enemy) Utils::Collections::ListAdd(list, enemy);
 }
@@ -160,13 +172,7 @@ float Targets::ViewPortDistance(Vec2 pos) const {
 IAtkable* Targets::GetWeightTarget(float min_y) {
   const bool breakable = !breakableList.empty() && breakableList.front()->Alive();
   if (breakable && Utils::Probability(kBreakableChance, 100)) return breakableList.front();
-  const Battle& battle = TheBattle();
-  const int32_t draw = Utils::RandomInt(0, battle.attack_boss_weight + battle.attack_normal_weight);
-  if (draw < battle.attack_normal_weight) return nullptr;
-  if (min_y <= 0) min_y = battle.attack_boss_y;
-  for (Enemy* leader : {Leader(BossEnemys), Leader(EliteList)})
-    if (leader && Height(*leader) < min_y) return leader;
-  return nullptr;
+  return LeaderBelow(min_y);
 }
 
 IAtkable* Targets::GetRandomEnemy(int32_t moveLayer, int64_t dmg, float boss_y) {
@@ -199,9 +205,11 @@ IAtkable* Targets::GetNearestEnemy(int32_t moveLayer, int64_t dmg, float boss_y)
 IAtkable* Targets::GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg, float boss_y) {
   constexpr float kBehindAllEnemies = 1000;
   const auto enemies_first = [](IAtkable& target) {
-    return Height(target) + (target.AsEnemy() ? 0 : kBehindAllEnemies);
+    const Enemy* enemy = target.AsEnemy();
+    if (enemy && enemy->Height > 0) return kNoLimit;  // it leaps
+    return Height(target) + (enemy ? 0 : kBehindAllEnemies);
   };
-  IAtkable* preferred = GetWeightTarget(boss_y);
+  IAtkable* preferred = LeaderBelow(boss_y);
   return Reserve(
       preferred ? preferred : Lowest(visibleObjectList, moveLayer, nullptr, kNoLimit, enemies_first), dmg);
 }

@@ -56,7 +56,8 @@ class Targets {
   IAtkable* GetNearestEnemy(Vec2 pos, int32_t moveLayer, float distance = 0,
                             const IAtkable* without = nullptr, int64_t dmg = 0);
   IAtkable* GetNearestEnemy(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);  // nearest to the wall
-  // The same, but also enemies whose hit points are all reserved and, without any enemy, chests.
+  // The same for war machines: also enemies whose hit points are all reserved, and chests only if there are
+  // no enemies.
   IAtkable* GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);
   IAtkable* GetNearRandomTarget(Vec2 pos, float searchDis, int32_t moveLayer, int64_t dmg = 0);
   IAtkable* GetPriorityTarget();  // a boss, else an elite, else a random enemy

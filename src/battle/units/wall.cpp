@@ -111,7 +111,8 @@ void Wall::WallAttackedTrigger(ActorBase& enemy) {
   if (RollsPercent(EnemyunderAttackPro))
     enemy.TakeDamage(*this, MulCeil(EnemyDmgParam, enemy.Atk()), nullptr, PopTextType::None);
   if (EnemyDmgAddBuffID > 0) enemy.AddBuffCustom(this, EnemyDmgAddBuffID);
-  if (RollsPercent(EnemyRepelPro)) enemy.UnifyRepel({enemy.WPosition().x, wallPos_.y}, EnemyRepelDistance, 1);
+  if (enemy.Alive() && RollsPercent(EnemyRepelPro))
+    enemy.UnifyRepel({enemy.WPosition().x, wallPos_.y}, EnemyRepelDistance, 1);
   for (const Ref<WallBaseWeapon>& weapon : WallWeapons[size_t(WallSkillTriggerType::Attacked)]) {
     weapon->IsCanLaunch = true;
     if (weapon->IsHaveWeaponEntity) continue;

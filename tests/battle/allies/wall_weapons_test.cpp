@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr int32_t kMines = 1, kLogs = 4, kBurningGround = 6, kFireMoat = 7, kBurningLogs = 9,
-                  kClingingFire = 11;
+constexpr int32_t kMines = 1, kLogs = 4, kBurningGround = 6, kFireMoat = 7, kSpringboards = 8,
+                  kBurningLogs = 9, kClingingFire = 11;
 constexpr int32_t kStoneWall = 1, kCandyWall = 2, kHauntedWall = 3;
 
 void BuildWall(int32_t wall, const IntList& skills) {
@@ -112,6 +112,20 @@ TEST(WallWeapons, EachLevelOfASkillHelpsMore) {
       before = help;
     }
   }
+}
+
+TEST(WallWeapons, WhomASpringboardThrowsMissesABlow) {
+  const auto lost = [](float chance) {
+    AllyRun run;
+    BuildWall(kStoneWall, {kSpringboards});
+    run.Begin();
+    Wall& wall = *TheBattle().wall;
+    wall.EnemyRepelPro = chance;
+    run.Spawn(kGrunt, {0, 2}).Hp = BattleRun::kDummyHp;
+    run.Play(10);
+    return wall._maxHp - wall.Hp;
+  };
+  EXPECT_LT(lost(1), 0.6 * double(lost(0)));
 }
 
 TEST(WallWeapons, TheFightWaitsWhileTheSkillOfASkinIsExplained) {

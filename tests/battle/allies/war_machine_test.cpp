@@ -3,7 +3,9 @@
 #include "app/player_helpers.h"
 #include "battle/allies/ally_run.h"
 #include "battle/allies/ally_weapon_controler.h"
+#include "battle/drops/drops.h"
 #include "battle/scene/fight_save.h"
+#include "battle/scene/targets.h"
 #include "battle/scene/time_stop.h"
 #include "battle/units/wall.h"
 #include "data/heroes/skill_texts.h"
@@ -14,6 +16,8 @@
 #include "tables/war_machine_tables.h"
 
 namespace {
+
+namespace MoveLayer = Const::TableDefine::MoveLayer;
 
 constexpr int32_t kBessie = 801, kChomper = 802, kBeacon = 803, kStoker = 804;
 
@@ -154,6 +158,24 @@ TEST(WarMachine, ATimeStopDoesNotHoldItUp) {
   const Vec2 before = Machine().WPosition();
   run.Play(0.5);
   EXPECT_NE(Machine().WPosition(), before);
+}
+
+TEST(WarMachine, AimsNeitherAtChestsNorAtWhoeverLeaps) {
+  constexpr int32_t kCrate = 291900;
+  constexpr float kLeap = 4;
+  AllyRun run;
+  run.Begin();
+  run.Play(0.5);
+  InBattle<Drops>().DropItem(kCrate, {2, 4}, BattleDropType::AutoSpawn);
+  run.Play(1);
+  Enemy& hare = run.Dummy({0, 3});
+  hare.Height = kLeap;
+  hare.SetPosition({0, 3 + kLeap});
+  const Enemy& prey = run.Dummy({0, 9});
+  run.Frame();
+  ASSERT_FALSE(InBattle<Targets>().breakableList.empty());
+  for (int shot = 0; shot < 50; ++shot)
+    EXPECT_EQ(InBattle<Targets>().GetNearestEnemyIgnoreState(MoveLayer::FloorAndInAir, 0), &prey);
 }
 
 struct Build {
