@@ -248,6 +248,19 @@ TEST_F(GearScreens, ThePlayerIsToldWhereToGetWhatTheForgeLacks) {
     Press(button);
     Dismiss("UIMaterialDeficiency");
   }
+  const auto slotsAtTheTop = [&](int32_t last) {
+    run->Change([last](localserver::CallContext& call) {
+      auto& slots = *call.player.Change<proto::inventory::ResEquipPartData>().mutable_parts();
+      for (int32_t part = 1; part <= last; ++part) slots[part].set_islv(59);
+    });
+    Await(Global<EquipSlots>().RpcPartEquipData());
+    Press("OnClickUpgreadSlotOneKey");
+  };
+  Press("OnClickType", "Slot");
+  slotsAtTheTop(1);
+  Dismiss("UIMaterialDeficiency");
+  slotsAtTheTop(6);
+  EXPECT_THAT(run->Texts("UITips"), Contains("The limit is reached."));
 }
 
 TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
@@ -407,15 +420,34 @@ TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
   EXPECT_FALSE(CheckRedDot(RedDotType::GemSyn));
 }
 
+TEST_F(GearScreens, AGemThatBecameOneInUseIsNotRerolled) {
+  constexpr int32_t kRuby = 247011;
+  const IntList others{247111, 247511, 247611, 247711, 247911};  // all that it can become
+  IntMap gems{{kRuby, 1}, {kGold, 400}};
+  for (int32_t gem : others) gems.Add(gem, 1);
+  OpenTab(gems, "Gem");
+  for (int32_t gem : others) {
+    ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, gem, 0, false)));
+    ASSERT_TRUE(Await(Global<Gems>().rpc_gems_lock(gem, true)));
+  }
+  Settle();
+  PressCell(0);
+  Press("OnClickReset");
+  for (int press = 0; press < 2; ++press) Press("OnClickReset");
+  EXPECT_EQ(Owned(kGold), 200);
+  EXPECT_EQ(run->log.errors, 0);
+}
+
 TEST_F(GearScreens, EachPageOfTheGemHandbookBeginsAtItsTop) {
-  constexpr int kPurpleGems = 3;  // the longest lists
+  constexpr int kHeroGems = 1;  // the longest lists
   StartWith({});
   Open("UIGemHandbook");
-  WidgetsOn<engine::Dropdown>("UIGemHandbook").at(1)->Set(kPurpleGems);
+  WidgetsOn<engine::Dropdown>("UIGemHandbook").at(0)->Set(kHeroGems);
   auto& page = Widget<engine::ScrollArea>("UIGemHandbook");
   page.SetPlace({0, 0});
   Press("OnClickPart", "1");
   EXPECT_EQ(page.Place().y, 1);
+  EXPECT_THAT(run->Texts("UIGemHandbook"), Contains("The laser has a 20% chance to weaken attacks"));
 }
 
 TEST_F(GearScreens, TheFirstGemIsNewUntilItIsTapped) {
@@ -461,6 +493,16 @@ TEST_F(GearScreens, AGemThatIsNoBetterThanTheOneInPlaceSaysSo) {
   Settle();
   PressCell(0);
   EXPECT_THAT(run->Texts("UIGemInlay"), Contains("An equal or better gem of this kind is already in."));
+}
+
+TEST_F(GearScreens, AHeroGemReplacesACommonOneOfItsQuality) {
+  constexpr int32_t kRoyalEmber = 247715, kHeartstone = 292241;  // fire damage +16% and +25%
+  OpenTab({{kRoyalEmber, 1}, {kHeartstone, 1}}, "Gem");
+  ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, kRoyalEmber, 0, false)));
+  Settle();
+  PressCell(0);
+  Press("OnClickPuton");
+  EXPECT_EQ(Global<Gems>().GetSockets(1)[0], kHeartstone);
 }
 
 TEST_F(GearScreens, APiecesDetailsFollowWhatWasDoneWithoutAnAnswer) {
@@ -569,6 +611,7 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   Utils::UI::DeleteUI("UIMaterialDeficiency");
   run->Grant({{kSeal, 16}});
   Settle();
+  EXPECT_EQ(EquipPage::Inst()->WallLordNode->cost->ItemCost_text->text, "35/20");
   EXPECT_TRUE(CheckRedDot(RedDotType::WallLord));
   TapOn("OnClickActive");
   EXPECT_FALSE(IsOpen("UIWallLordClassLevel"));

@@ -206,10 +206,12 @@ void UIBattle::OnClickPausePage() {
   pausePage->OpenPage();
 }
 
-// While a pop-up closes, the fight already runs on, and the pause page has to wait for it.
+// While a pop-up closes, the fight already runs on, and the pause page has to wait for it. A fight whose hero
+// has just fallen does not run on: the player will be asked about him.
 void UIBattle::OnSuspend() {
   OnClickPausePage();
-  left_alone_ = !App::Current().Paused();
+  const Ref<Battle> battle = Battle::Instance();
+  left_alone_ = !App::Current().Paused() && !(battle && battle->GameOver);
 }
 
 void UIBattle::OnClickBuffInfo() {

@@ -1,5 +1,6 @@
 #include "data/equipment/gem_rules.h"
 
+#include <cmath>
 #include <map>
 
 #include "framework/table_enumerations.h"
@@ -20,6 +21,15 @@ bool IsGem(const DRItem& item) { return item.Type == int32_t(Const::TableDefine:
 int32_t GemKindOf(const DRItem& gem) {
   const auto skill = Utils::Table::Load<DRSkillValue>(gem.SkillId);
   return skill ? skill->Type : 0;
+}
+
+// Hero gems add more than common ones of their quality.
+bool IsBetterGem(const DRItem& gem, const DRItem& inlaid) {
+  const auto strength = [](const DRItem& each) {
+    const auto skill = Utils::Table::Load<DRSkillValue>(each.SkillId);
+    return std::pair(each.Quality, skill ? std::abs(skill->Param1) : 0);
+  };
+  return strength(gem) > strength(inlaid);
 }
 
 int32_t GemsPerMerge(int32_t gemType) {

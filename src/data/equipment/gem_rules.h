@@ -11,6 +11,7 @@ class InventoryGemInfo;
 
 bool IsGem(const DRItem& item);
 int32_t GemKindOf(const DRItem& gem);  // the type of its skill; a part holds one gem of each kind
+bool IsBetterGem(const DRItem& gem, const DRItem& inlaid);  // of two of one kind
 
 // How many gems of a type (DRItem::GemType) one merge takes; 0: they cannot be merged.
 int32_t GemsPerMerge(int32_t gemType);

@@ -458,7 +458,7 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
 }
 
 TEST_F(Hud, TheFightWaitsForAPlayerWhoIsCalledAway) {
-  run.Open();
+  run.Open({.level = 3, .waves = false});
   const auto take_the_call = [&] {
     App::State<engine::Device>().EnterBackground();
     App::State<engine::Device>().LeaveBackground();
@@ -477,6 +477,13 @@ TEST_F(Hud, TheFightWaitsForAPlayerWhoIsCalledAway) {
   EXPECT_TRUE(Paused());
   run.Tap("OnClickContinue");
   EXPECT_FALSE(Paused()) << "once is enough";
+
+  TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
+  TheBattle().controlHero->KillSelf();
+  take_the_call();
+  run.Play(2);
+  run.Tap("OnClickOK");
+  EXPECT_FALSE(Paused()) << "the question has held the fight";
 }
 
 TEST_F(Hud, TheDamageMeterAgreesWithTheRankingThatOpensIt) {

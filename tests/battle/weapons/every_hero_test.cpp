@@ -232,6 +232,7 @@ TEST_P(EveryHero, HoldsHisFireWhileHeIsStunned) {
   run.hero().buff.AddBuff(kStun, nullptr);
   run.Play(3);  // what he had begun ends
   const int32_t launches = run.weapon().Launches();
+  run.weapon().ReadyIn(0);
   run.Play(12);
   EXPECT_EQ(run.weapon().Launches(), launches);
   run.hero().DeleteBuff(kStun);

@@ -11,6 +11,7 @@
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "framework/sound/logic_sound.h"
+#include "framework/tips.h"
 #include "tables/equipment_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/reddot/red_dot_item.h"
@@ -106,6 +107,17 @@ std::string NameOfPiece(int32_t part) {
   return GetLanguageText(piece ? piece->Table->Name : PartNameKey(part));
 }
 
+std::optional<Price> SlotPrice(int32_t part) {
+  return IntensifyPrice(part, Global<EquipSlots>().GetSlotLevel(EquipPart(part)));
+}
+
+// Of the selected slot, or of another when that is at its top; none when all are.
+std::optional<Price> PriceOfAnySlot(int32_t selected) {
+  auto price = SlotPrice(selected);
+  for (int32_t part = 1; !price && part <= Const::MaxEquipAmount; ++part) price = SlotPrice(part);
+  return price;
+}
+
 }  // namespace
 
 // How far all slots can be raised depends on what the player holds.
@@ -179,8 +191,9 @@ void UIEquipUpgrade::RefreshLevel(const EquipModel& piece) {
 Task<> UIEquipUpgrade::Intensify(bool allParts) {
   const int32_t selected = DisplayData->part;
   if (!allParts || PlanSlotLevels().steps == 0) {
-    const auto price = IntensifyPrice(selected, Global<EquipSlots>().GetSlotLevel(EquipPart(selected)));
-    if (price && !RequirePrice(*price)) co_return;
+    const auto price = PriceOfAnySlot(selected);
+    if (!price) co_return Utils::UI::OpenUITips("Tips_ReachMax", true);
+    if (!RequirePrice(*price)) co_return;
   }
   const auto bonus = [allParts, selected] {
     const auto& slots = Global<EquipSlots>();

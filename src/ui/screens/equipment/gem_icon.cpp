@@ -1,5 +1,6 @@
 #include "ui/screens/equipment/gem_icon.h"
 
+#include "data/equipment/gem_rules.h"
 #include "data/equipment/gems.h"
 #include "data/player/wallet.h"
 #include "platform/analytics.h"
@@ -21,8 +22,8 @@ void GemIcon::SetView(const DRItem& gem, int32_t count) {
 
   const auto& gems = Global<Gems>();
   const auto rival = gems.GetInlaidOfSameKind(gem);
-  SetObjActive(arrow, rival && rival->Quality < gem.Quality);
-  SetObjActive(stopFlag, rival && rival->Quality >= gem.Quality);
+  SetObjActive(arrow, rival && IsBetterGem(gem, *rival));
+  SetObjActive(stopFlag, rival && !IsBetterGem(gem, *rival));
   SetObjActive(useFlag, gems.GetGemSlotUse0_4(gem, Gems::ActiveSet(), false) != -1);
   SetObjActive(lockFlag, gems.GemIsLock(gem.Id));
   if (newFlag && shown_ != gem.Id) ShowWhetherNew(gem);

@@ -1,8 +1,8 @@
 #include "ui/screens/equipment/gem_inlay.h"
 
 #include "data/equipment/equip_slots.h"
+#include "data/equipment/gem_rules.h"
 #include "data/equipment/gems.h"
-#include "data/player/wallet.h"
 #include "framework/tips.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
@@ -121,7 +121,7 @@ void UIGemInlay::OnDestoryDisplay() {
 Task<> UIGemInlay::OnClickPuton() {
   const auto rival = Global<Gems>().GetInlaidOfSameKind(Gem());
   const bool has_room = Contains(Global<Gems>().GetSockets(Gem().Part), 0);
-  if (rival && rival->Quality >= Gem().Quality)
+  if (rival && !IsBetterGem(Gem(), *rival))
     OpenUITips("Gem_Tips_Less", true);
   else if (rival || has_room)
     co_await Inlay(rival ? rival->Id : 0);
@@ -154,7 +154,6 @@ Task<> UIGemInlay::OnClickLock() {
 
 void UIGemInlay::OnClickReset() {
   if (Global<Gems>().GetGemSlotUse0_4(Gem(), -1, true) != -1) return OpenUITips("Gem_Tips_1", true);
-  if (Global<Gems>().GemIsLock(Gem().Id) && Global<Wallet>().GetItemCount(Gem().Id) == 1)
-    return OpenUITips("Gem_Tips_Locked", true);
+  if (Global<Gems>().GetFreeCount(Gem().Id) == 0) return OpenUITips("Gem_Tips_Locked", true);
   Utils::UI::OpenUI("UIGemReset", Load<DRItem>(Gem().Id));
 }

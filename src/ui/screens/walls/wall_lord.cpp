@@ -4,6 +4,7 @@
 #include "data/heroes/skill_texts.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
+#include "data/player/wallet.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/wall_rules.h"
 #include "framework/tips.h"
@@ -33,6 +34,12 @@ void WallLord::CpnAwake() {
   Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
     if (object().ActiveInTree()) RefreshLordData();
   });
+  Global<Wallet>().ItemChangeUpdate.Add(this, &WallLord::FollowBag);
+}
+
+void WallLord::FollowBag() {
+  for (auto* card : LordTempParent->AllBelow<WallLordItem>()) card->ShowDot();
+  if (LastLord) UpdateSelectItem(*LastLord->lordTable);
 }
 
 void WallLord::InitData() { Rebuild(FieldedLord()); }
@@ -93,7 +100,8 @@ std::string WallLord::GetLordCurClassLevelDesc(const DRCityLord& table, int32_t 
       sums.Add(skill->Desc, skill->Param1);
   std::string text;
   for (const auto& [recipe, sum] : sums)
-    text += (text.empty() ? "" : ", ") + Utils::Game::GetFormatDescString(recipe, sum, 0);
+    text += (text.empty() ? "" : GetLanguageText("Common_ListSeparator")) +
+            Utils::Game::GetFormatDescString(recipe, sum, 0);
   return text;
 }
 

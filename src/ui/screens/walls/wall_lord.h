@@ -32,6 +32,7 @@ class WallLord : public GameComponent {
   void UpdateSelectItem(const DRCityLord& lord);
   void Rebuild(int32_t selected);
   void RefreshLordData();
+  void FollowBag();
 
   Ref<WallLordItem> LastLord;
   bool busy_ = false;

@@ -22,9 +22,12 @@ void WallLordItem::InitData(Row<DRCityLord> lord, bool IsBattle, Action<WallLord
   ActiveNode->SetActive(IsBattle);
   SelectNode->SetActive(IsBattle);
   LockNode->SetActive(!IsBattle && !(owned && owned->isactive()));
-  RedNode->SetActive(on_click_ && lords.CanRaise(*lord));  // elsewhere the card leads to nothing
+  ShowDot();
   if (IsBattle) OnClickItem();
 }
+
+// Without an action the card leads to nothing.
+void WallLordItem::ShowDot() { RedNode->SetActive(on_click_ && Global<WallLords>().CanRaise(*lordTable)); }
 
 void WallLordItem::OnClickItem() {
   SetObjActive(newFlag, false);
@@ -46,6 +49,7 @@ std::string LordClassText(const DRCityLord& lord, int32_t classLevel) {
   std::string text;
   if (const auto step = Utils::Table::Load<DRCityLordLv>(lord.CityLordSkill.Get(classLevel)))
     for (int32_t skill : step->CityLordSkill)
-      text += (text.empty() ? "" : ", ") + Utils::Game::GetSkillValueDescString(skill);
+      text += (text.empty() ? "" : Utils::Text::GetLanguageText("Common_ListSeparator")) +
+              Utils::Game::GetSkillValueDescString(skill);
   return text;
 }

@@ -11,6 +11,7 @@ class WallLordItem : public ComponentBase {
   void InitData(Row<DRCityLord> lord, bool IsBattle, Action<WallLordItem*> callback = {});
   void OnClickItem();
   void SetSelectNodeVisible(bool selected) { SelectNode->SetActive(selected); }
+  void ShowDot();  // while the player can pay for his next class
 
   Row<DRCityLord> lordTable;
 
