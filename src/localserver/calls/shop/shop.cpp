@@ -68,11 +68,11 @@ bool IsOutclassed(CallContext& call, const DREquipment& piece) {
   });
 }
 
-// Has the function opened that takes the goods and, if they are tickets, does one of their pools run? Would
-// he wear a piece, and does he lack the hero of a keepsake?
+// Does the function take the goods and, if they are tickets, does one of their pools run? Would he wear a
+// piece, and does he lack the hero of a keepsake?
 bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
   const auto goods = Utils::Table::Load<DRShop>(slot.Id);
-  if (!goods || (slot.Unlock > 0 && !HasOpened(call, Const::TableDefine::Function(slot.Unlock))))
+  if (!goods || (slot.Unlock > 0 && !TakesMaterials(call, Const::TableDefine::Function(slot.Unlock))))
     return false;
   const auto item = Utils::Table::Load<DRItem>(goods->Content);
   if (item && item->RoleId > 0 && FindHero(call, item->RoleId)) return false;
@@ -109,6 +109,20 @@ void FillShelves(CallContext& call, ShopRspType type) {
     item.set_price(int32_t(goods.Price));
     item.set_discount(PickByWeight(call.random, kDiscounts, &DiscountOdds::weight)->tenths);
   }
+}
+
+// A hero or a better piece has come: what he has no use for any more gives way, unless he has bought of it.
+void ReplaceOutgrown(CallContext& call) {
+  const auto outgrown = [&](const auto& entry) {
+    const auto slot = Utils::Table::Load<DRDailyShop>(entry.second.shop_id());
+    return slot && entry.second.buy_count() == 0 && !IsOfUse(call, *slot);
+  };
+  if (std::ranges::none_of(call.player.Get<ShopInfo>().daily_shop().shop_items(), outgrown)) return;
+  auto& items = *DailyShopOf(call, ShopRspType::EquipShopType).mutable_shop_items();
+  for (auto item = items.begin(); item != items.end();)
+    item = outgrown(*item) ? items.erase(item) : std::next(item);
+  FillShelves(call, ShopRspType::EquipShopType);
+  PushRecord(call, proto::consts::ShopUpdate, call.player.Get<ShopInfo>());
 }
 
 // Brings the whole record up to now.
@@ -299,8 +313,10 @@ void Renew(CallContext& call) {
   PushRecord(call, proto::consts::ShopUpdate, call.player.Get<ShopInfo>());
 }
 
-void AfterLevel(CallContext& call, TaskProgressStep step) {
+void AfterProgress(CallContext& call, TaskProgressStep step) {
   if (step.what == proto::task::PassMainLevel) Renew(call);
+  if (step.what == proto::task::RoleLvTotal || step.what == proto::task::UseEquipMaxQuality)
+    ReplaceOutgrown(call);
 }
 
 constexpr CallRow kCalls[] = {
@@ -316,7 +332,7 @@ constexpr CallRow kAfterPurchase[] = {{"ShopInfo", CurrentShop}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = Renew, .count = AfterLevel, .sell = Sell,
+SERVER_GROUP(.calls = kCalls, .new_day = Renew, .count = AfterProgress, .sell = Sell,
              .after_purchase = kAfterPurchase);
 
 }  // namespace localserver
