@@ -3,10 +3,7 @@
 #include "data/shop/exchange_shops.h"
 #include "data/walls/wall_rules.h"
 #include "engine/core/text.h"
-#include "inventory.pb.h"
 #include "shop_run.h"
-#include "tables/item_tables.h"
-#include "tables/pass_tables.h"
 #include "util/time_help.h"
 #include "wall.pb.h"
 
@@ -84,36 +81,6 @@ TEST_F(ShopLimits, ASlotCostsItsDiscountedPriceUntilTheGoodsAreRefreshed) {
   EXPECT_EQ(Owned(Const::DiamondID), 1000);
   EXPECT_EQ(UseUp([] { return Global<Shop>().PrcAdsDailyShop(); }), 3);
   EXPECT_EQ(slot().buy_count(), 0);
-}
-
-TEST_F(ShopLimits, TheKeepsakesOfANewHeroGiveWayToOtherGoods) {
-  constexpr int32_t kBought = 1;
-  OpenAllFunctions(run);
-  const auto goodsAt = [this](int32_t position) {
-    int32_t row = 0;
-    run.Change([&](auto& call) {
-      row =
-          call.player.template Get<proto::shop::ShopInfo>().daily_shop().shop_items().at(position).shop_id();
-    });
-    return row;
-  };
-  for (const DRDailyShop& row : Utils::Table::LoadAll<DRDailyShop>()) {
-    const auto keepsake = Utils::Table::Load<DRItem>(Utils::Table::Load<DRShop>(row.Id)->Content);
-    if (!keepsake || keepsake->RoleId == 0) continue;
-    for (const int32_t count : {kBought, 0}) {
-      run.Change([&](auto& call) {
-        auto& goods = (*call.player.template Change<proto::shop::ShopInfo>()
-                            .mutable_daily_shop()
-                            ->mutable_shop_items())[row.Position];
-        goods.set_shop_id(row.Id);
-        goods.set_buy_count(count);
-        call.player.template Change<proto::inventory::RoleList>().mutable_list()->erase(
-            std::to_string(keepsake->RoleId));
-        localserver::Grant(call, {{keepsake->RoleId, 1}}, "Test");
-      });
-      EXPECT_EQ(goodsAt(row.Position) == row.Id, count == kBought) << row.Id;
-    }
-  }
 }
 
 TEST_F(ShopLimits, NobodyIsOfferedMaterialsForWhatIsFinished) {

@@ -111,20 +111,6 @@ void FillShelves(CallContext& call, ShopRspType type) {
   }
 }
 
-// A hero or a better piece has come: what he has no use for any more gives way, unless he has bought of it.
-void ReplaceOutgrown(CallContext& call) {
-  const auto outgrown = [&](const auto& entry) {
-    const auto slot = Utils::Table::Load<DRDailyShop>(entry.second.shop_id());
-    return slot && entry.second.buy_count() == 0 && !IsOfUse(call, *slot);
-  };
-  if (std::ranges::none_of(call.player.Get<ShopInfo>().daily_shop().shop_items(), outgrown)) return;
-  auto& items = *DailyShopOf(call, ShopRspType::EquipShopType).mutable_shop_items();
-  for (auto item = items.begin(); item != items.end();)
-    item = outgrown(*item) ? items.erase(item) : std::next(item);
-  FillShelves(call, ShopRspType::EquipShopType);
-  PushRecord(call, proto::consts::ShopUpdate, call.player.Get<ShopInfo>());
-}
-
 // Brings the whole record up to now.
 void UpdateShop(CallContext& call) {
   UpdatePools(call);
@@ -313,10 +299,8 @@ void Renew(CallContext& call) {
   PushRecord(call, proto::consts::ShopUpdate, call.player.Get<ShopInfo>());
 }
 
-void AfterProgress(CallContext& call, TaskProgressStep step) {
+void AfterLevel(CallContext& call, TaskProgressStep step) {
   if (step.what == proto::task::PassMainLevel) Renew(call);
-  if (step.what == proto::task::RoleLvTotal || step.what == proto::task::UseEquipMaxQuality)
-    ReplaceOutgrown(call);
 }
 
 constexpr CallRow kCalls[] = {
@@ -332,7 +316,7 @@ constexpr CallRow kAfterPurchase[] = {{"ShopInfo", CurrentShop}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .new_day = Renew, .count = AfterProgress, .sell = Sell,
+SERVER_GROUP(.calls = kCalls, .new_day = Renew, .count = AfterLevel, .sell = Sell,
              .after_purchase = kAfterPurchase);
 
 }  // namespace localserver
