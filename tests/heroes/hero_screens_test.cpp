@@ -108,6 +108,10 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   Fight();
   ASSERT_EQ(TheBattle().heroes.size(), 2u);
   EXPECT_EQ(TheBattle().heroes[1]->roleTable->Id, kIceDragon);
+
+  constexpr int32_t kNewest = 501026;
+  run.Grant({{kNewest, 1}});
+  EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(1)->Id, kIceDragon) << "those who fight come first";
 }
 
 TEST_F(HeroScreens, ASkinAmongPrizesTellsWhatItGivesForOwningAndForWearingIt) {
