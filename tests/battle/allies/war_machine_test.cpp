@@ -170,6 +170,18 @@ TEST(WarMachine, ATimeStopDoesNotHoldItUp) {
   EXPECT_NE(Machine().WPosition(), before);
 }
 
+TEST(WarMachine, TheDinosaurLandsInSightAndStillHitsWhoeverIsJustArriving) {
+  AllyRun run;
+  Field(kChomper, 3);
+  run.Begin();
+  const Enemy& enemy = run.Dummy({0, 13.5f});
+  run.Frame();
+  Machine().BattleIn(true);
+  EXPECT_TRUE(InBattle<Targets>().PointInView(Machine().WPosition()));
+  run.Play(0.7);
+  EXPECT_GT(WeaponRun::Lost(enemy), 0);
+}
+
 TEST(WarMachine, AimsNeitherAtChestsNorAtWhoeverLeaps) {
   constexpr int32_t kCrate = 291900;
   constexpr float kLeap = 4;
