@@ -158,7 +158,7 @@ void DailyShopPrefab::UpdateShop() {
   for (auto& mark : {DiscountObj, LineObj, doubleAward}) SetObjActive(mark, true);
   SetObjActive(DiscountRemainTimes, true);
   SetTextEx(Discount, std::to_string(2 * row.ShopNum));
-  SetText(DiscountRemainTimes, "AdSkill_Count", *doubled);
+  SetText(DiscountRemainTimes, "Shop_DoubleLeft", *doubled);
 }
 
 void DailyShopPrefab::ShowPrice(int32_t currency, const std::string& text) {
