@@ -143,10 +143,12 @@ std::vector<ChooseSkillMgr::HeroCard> ChooseSkillMgr::RandomSkillByRoles(const I
                                                                          int32_t skill_count) {
   pick_up_list.clear();
   std::vector<HeroCard> cards;
-  if (role_id_list.empty()) return cards;
-  for (int32_t turn = 1; turn <= skill_count; ++turn) {
-    const int32_t role_id = role_id_list[size_t(turn) % role_id_list.size()];
+  // Whoever can learn nothing more, such as a helper, leaves his turn to the next one.
+  size_t turn = 0, passed = 0;
+  while (std::ssize(cards) < skill_count && passed < role_id_list.size()) {
+    const int32_t role_id = role_id_list[++turn % role_id_list.size()];
     const int32_t skill_id = PickOneSkill(pick_up_list, role_id, false);
+    passed = skill_id == kNoCard ? passed + 1 : 0;
     if (skill_id == kNoCard) continue;
     pick_up_list.push_back(skill_id);
     cards.push_back({role_id, skill_id});
