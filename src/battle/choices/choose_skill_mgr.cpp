@@ -4,11 +4,10 @@
 
 #include "battle/battle.h"
 #include "battle/choices/card_draw.h"
-#include "battle/scene/handbook_bonuses.h"
 #include "battle/scene/level_buffs.h"
+#include "battle/scene/party.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
-#include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
 #include "data/player/server_storage.h"
 #include "engine/core/text.h"
@@ -49,9 +48,7 @@ DrawState CurrentDrawState(const IntList& owned) {
     const auto role = Global<Heroes>().GetRole(row.Id);
     if (!role) continue;
     state.hero_levels.Set(row.Id, role->level());
-    // A seal keeps a hero from joining. One who fights already still gets his cards.
-    const bool sealed = InBattle<HandbookBonuses>().isBanWeapon(MainWeaponOf(row)) && !role->battle();
-    if (role->disable() || sealed) state.disabled.push_back(row.Id);
+    if (Party::Unwanted(row)) state.disabled.push_back(row.Id);
   }
   for (const Ref<Hero>& hero : battle.heroes) {
     if (!hero) continue;
