@@ -66,13 +66,12 @@ void BaseWeapon::RunFrame() {
 
 void BaseWeapon::UpdateWeapon() {
   if (weaponActor == WeaponActorType::Enemy) return;  // its weapon set fires it
-  const double now = Now().game;
   const float full = RealCoolDown();
   UpdateCurCooldown(CurCooldownType::Up);
   ReportCooldown(full);
-  if (OwnerStunned()) {
-    next_atk_anim_time += Now().step;
-  } else if (now >= next_atk_anim_time && CanLaunch()) {
+  if (OwnerStunned()) return;
+  const double now = clock_ += Now().step;
+  if (now >= next_atk_anim_time && CanLaunch()) {
     next_atk_anim_time = now + full + atk_anim_duration;
     next_launch_time = now + AttackAnimAhead;
     reset_cooldown_time = now + atk_anim_duration;
@@ -132,7 +131,7 @@ void BaseWeapon::ReportCooldown(float full) const {
 
 void BaseWeapon::SetCurCooldown(float elapsed) {
   _curCooldown = elapsed;
-  next_atk_anim_time = Now().game + RealCoolDown() - elapsed;
+  next_atk_anim_time = clock_ + RealCoolDown() - elapsed;
 }
 
 bool BaseWeapon::IsAttacking() const {
