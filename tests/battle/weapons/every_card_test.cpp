@@ -158,14 +158,14 @@ TEST_P(EveryCardOf, AHeroIsWorthTheSameWhateverHisAttackWhenItIsTaken) {
   EXPECT_THAT(changed, testing::IsEmpty());
 }
 
-// What a hero does to a crowd in a minute. The bonuses are those that he brings along.
+// What a hero does to a crowd in two minutes. The bonuses are those that he brings along.
 double HarmOf(int32_t role, const IntList& cards, const IntList& bonuses = {}) {
   WeaponRun run(role);
   for (const int32_t bonus : bonuses) ChooseSkillMgr::Instance().AddSkill(bonus);
   for (const int32_t card : cards) run.Take(card);
   for (const float x : {-2.4f, -1.2f, 0.0f, 1.2f, 2.4f})
     for (const float y : {3.0f, 4.2f, 5.4f}) run.Dummy({x, y})._speed = role == kPuppets ? 1 : 0;
-  run.Play(60);
+  run.Play(120);
   return double(run.weapon().TotalDamage);
 }
 
