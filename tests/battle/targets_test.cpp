@@ -106,7 +106,7 @@ TEST_F(TargetQueries, ShootAChestThreeTimesInTenThoughItIsNearest) {
   ASSERT_EQ(t.breakableList.size(), 1u);
   int chest = 0, enemy = 0;
   for (int i = 0; i < 1000; ++i) {
-    const IAtkable* aimed_at = t.GetNearestEnemyIgnoreState(Floor);
+    const IAtkable* aimed_at = t.GetNearestEnemy(Floor);
     chest += aimed_at == t.breakableList[0];
     enemy += aimed_at == low;
   }

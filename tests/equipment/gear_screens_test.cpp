@@ -420,15 +420,34 @@ TEST_F(GearScreens, GemsAreInlaidReplacedRefinedAndMerged) {
   EXPECT_FALSE(CheckRedDot(RedDotType::GemSyn));
 }
 
+TEST_F(GearScreens, AGemThatBecameOneInUseIsNotRerolled) {
+  constexpr int32_t kRuby = 247011;
+  const IntList others{247111, 247511, 247611, 247711, 247911};  // all that it can become
+  IntMap gems{{kRuby, 1}, {kGold, 400}};
+  for (int32_t gem : others) gems.Add(gem, 1);
+  OpenTab(gems, "Gem");
+  for (int32_t gem : others) {
+    ASSERT_TRUE(Await(Global<Gems>().rpc_gems_use(1, gem, 0, false)));
+    ASSERT_TRUE(Await(Global<Gems>().rpc_gems_lock(gem, true)));
+  }
+  Settle();
+  PressCell(0);
+  Press("OnClickReset");
+  for (int press = 0; press < 2; ++press) Press("OnClickReset");
+  EXPECT_EQ(Owned(kGold), 200);
+  EXPECT_EQ(run->log.errors, 0);
+}
+
 TEST_F(GearScreens, EachPageOfTheGemHandbookBeginsAtItsTop) {
-  constexpr int kPurpleGems = 3;  // the longest lists
+  constexpr int kHeroGems = 1;  // the longest lists
   StartWith({});
   Open("UIGemHandbook");
-  WidgetsOn<engine::Dropdown>("UIGemHandbook").at(1)->Set(kPurpleGems);
+  WidgetsOn<engine::Dropdown>("UIGemHandbook").at(0)->Set(kHeroGems);
   auto& page = Widget<engine::ScrollArea>("UIGemHandbook");
   page.SetPlace({0, 0});
   Press("OnClickPart", "1");
   EXPECT_EQ(page.Place().y, 1);
+  EXPECT_THAT(run->Texts("UIGemHandbook"), Contains("The laser has a 20% chance to weaken attacks"));
 }
 
 TEST_F(GearScreens, TheFirstGemIsNewUntilItIsTapped) {

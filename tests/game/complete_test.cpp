@@ -89,6 +89,7 @@ class OverMidnight : public EveryScreen {
     const int64_t midnight = (game.Time() / WholeGame::kDay + 1) * WholeGame::kDay;
     App::Current().PassBy(double(midnight + hours * WholeGame::kHour - game.Time()));
     game.Play(3, kStep);
+    Global<RedDotManage>().ChcekActive1S();  // due after sixty frames
   }
 
   void ExpectSame(const std::multiset<std::string>& then, std::string_view screen) {

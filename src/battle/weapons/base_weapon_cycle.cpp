@@ -67,6 +67,8 @@ void BaseWeapon::RunFrame() {
 void BaseWeapon::UpdateWeapon() {
   if (weaponActor == WeaponActorType::Enemy) return;  // its weapon set fires it
   const float full = RealCoolDown();
+  const float longer = full - std::exchange(awaited_, full);
+  if (clock_ < next_atk_anim_time) next_atk_anim_time += longer;  // quicker hands help at once
   UpdateCurCooldown(CurCooldownType::Up);
   ReportCooldown(full);
   if (OwnerStunned()) return;
@@ -131,7 +133,8 @@ void BaseWeapon::ReportCooldown(float full) const {
 
 void BaseWeapon::SetCurCooldown(float elapsed) {
   _curCooldown = elapsed;
-  next_atk_anim_time = clock_ + RealCoolDown() - elapsed;
+  awaited_ = RealCoolDown();
+  next_atk_anim_time = clock_ + awaited_ - elapsed;
 }
 
 bool BaseWeapon::IsAttacking() const {

@@ -97,6 +97,10 @@ IntMap Gems::GetMergeMaterials() const {
   return GemMergeMaterials(*gemExtData, [](int32_t id) { return Global<Wallet>().GetItemCount(id); });
 }
 
+int64_t Gems::GetFreeCount(int32_t tableId) const {
+  return FreeGemCount(*gemExtData, tableId, Global<Wallet>().GetItemCount(tableId));
+}
+
 void Gems::SetGemAtk() { WriteGemAttack(GetGemAddAtk(), true); }
 
 void Gems::UpdateGemAtk(int32_t GemID, bool isRemomve) {

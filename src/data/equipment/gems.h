@@ -32,7 +32,8 @@ class Gems : public Feature {
   IntList GetAllGemSkills() const;                           // DRSkillValue ids
   IntList GetSkillsOfHero(int32_t role) const;               // those of gems that are made for him
   float GetGemAddAtk() const;
-  IntMap GetMergeMaterials() const;  // the gems that rpc_gems_merge would use up
+  IntMap GetMergeMaterials() const;             // the gems that rpc_gems_merge would use up
+  int64_t GetFreeCount(int32_t tableId) const;  // copies that may be used up
 
   void SetGemAtk();  // hands GetGemAddAtk to the hero model
   void UpdateGemAtk(int32_t GemID, bool isRemomve);

@@ -72,6 +72,16 @@ TEST_P(EveryMachine, FightsForItsTimeAndLeavesNothingBehind) {
   }
 }
 
+TEST_P(EveryMachine, HurtsTheCrowdAtTheWall) {
+  AllyRun run;
+  Field(GetParam(), 1);
+  run.Begin();
+  for (float x = -3; x <= 3; x += 0.5f) run.crowd.push_back(run.Dummy({x, TheBattle().enemy_min_y}));
+  Machine().BattleIn(true);
+  run.Play(Machine().MaxCoolDown);
+  EXPECT_GT(run.Harm(), 20 * Machine().Atk());
+}
+
 TEST(WarMachine, ItsButtonSendsItInOnceAndItStaysAcrossARestart) {
   DataFolder device;
   float fought = 0;
@@ -158,6 +168,18 @@ TEST(WarMachine, ATimeStopDoesNotHoldItUp) {
   const Vec2 before = Machine().WPosition();
   run.Play(0.5);
   EXPECT_NE(Machine().WPosition(), before);
+}
+
+TEST(WarMachine, TheDinosaurLandsInSightAndStillHitsWhoeverIsJustArriving) {
+  AllyRun run;
+  Field(kChomper, 3);
+  run.Begin();
+  const Enemy& enemy = run.Dummy({0, 13.5f});
+  run.Frame();
+  Machine().BattleIn(true);
+  EXPECT_TRUE(InBattle<Targets>().PointInView(Machine().WPosition()));
+  run.Play(0.7);
+  EXPECT_GT(WeaponRun::Lost(enemy), 0);
 }
 
 TEST(WarMachine, AimsNeitherAtChestsNorAtWhoeverLeaps) {

@@ -14,6 +14,7 @@ namespace {
 namespace Skill = Const::SkillType;
 
 constexpr Vec2 kLandingWithoutEnemy{0, 3};
+constexpr float kBelowTheTop = 1;  // of the view, where the player sees it land
 
 }  // namespace
 
@@ -42,7 +43,8 @@ const IAtkable* TyrannosaurusWeapon::Prey() const {
 
 void TyrannosaurusWeapon::SetRuChang() {
   const IAtkable* prey = Prey();
-  Land(prey ? prey->ActorPosCache : kLandingWithoutEnemy);
+  const Vec2 at = prey ? prey->ActorPosCache : kLandingWithoutEnemy;
+  Land({at.x, std::min(at.y, InBattle<Targets>().cameraWorldRect.Max().y - kBelowTheTop)});
   if (!Pet_TyrannosaurusVertigoWhenIn || InBattle<FightSave>().Restoring()) return;
   Emit<TyrannosaurusJumpIn>(Pet_TyrannosaurusVertigoRes, Position(),
                             [this](TyrannosaurusJumpIn& blow) { blow.InitData(*this); });

@@ -25,8 +25,8 @@ class UIGemHandbook : public UIDisplay<DataUIGemHandbook> {
   void OnChooseKind();
   void UpdateView();
 
-  Ref<engine::Dropdown> kind;  // ordinary gems or hero gems
-  Ref<engine::Dropdown> quality;
+  Ref<engine::Dropdown> kind;     // ordinary gems or hero gems
+  Ref<engine::Dropdown> quality;  // of ordinary gems
   Ref<Label> titleText;
   Prefab item;  // a GemSocketView
   Ref<Object> itemRoot, emptyText;
@@ -68,7 +68,7 @@ SCREEN(UIGemInfo);
 namespace {
 
 constexpr int32_t kListedInHandbook = 2;  // DRItem::IsShow
-constexpr int32_t kBestGemQuality = 6;    // all hero gems have it
+constexpr int32_t kBestGemQuality = 6;
 
 struct EffectSum {
   std::string recipe;
@@ -93,17 +93,17 @@ void UIGemHandbook::OnClickPart(int32_t idx) {
 
 void UIGemHandbook::OnChooseKind() {
   SetObjActive(quality, !ShowsHeroGems());
-  if (ShowsHeroGems()) quality->SetSilently(kBestGemQuality - 1);
   UpdateView();
 }
 
 void UIGemHandbook::UpdateView() {
   SetText(titleText, "GemPart_" + std::to_string(curPart));
   auto gems = Utils::Table::FindItems<DRItem>([&](const DRItem& gem) {
+    const bool for_heroes = !gem.Role.empty();
     return IsGem(gem) && gem.IsShow == kListedInHandbook && gem.Part == curPart &&
-           gem.Quality == quality->Value() + 1 && (gem.RoleId > 0) == ShowsHeroGems();
+           for_heroes == ShowsHeroGems() && (for_heroes || gem.Quality == quality->Value() + 1);
   });
-  std::ranges::sort(gems, std::greater(), &DRItem::Id);
+  std::ranges::sort(gems, std::greater(), [](const DRItem* gem) { return std::pair(gem->Quality, gem->Id); });
   FillFrom<GemSocketView>(*itemRoot, item, gems,
                           [](auto& line, const DRItem* gem) { line.SetupView(gem->Id); });
   emptyText->SetActive(gems.empty());

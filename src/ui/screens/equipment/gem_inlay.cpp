@@ -3,7 +3,6 @@
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/gem_rules.h"
 #include "data/equipment/gems.h"
-#include "data/player/wallet.h"
 #include "framework/tips.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
@@ -155,7 +154,6 @@ Task<> UIGemInlay::OnClickLock() {
 
 void UIGemInlay::OnClickReset() {
   if (Global<Gems>().GetGemSlotUse0_4(Gem(), -1, true) != -1) return OpenUITips("Gem_Tips_1", true);
-  if (Global<Gems>().GemIsLock(Gem().Id) && Global<Wallet>().GetItemCount(Gem().Id) == 1)
-    return OpenUITips("Gem_Tips_Locked", true);
+  if (Global<Gems>().GetFreeCount(Gem().Id) == 0) return OpenUITips("Gem_Tips_Locked", true);
   Utils::UI::OpenUI("UIGemReset", Load<DRItem>(Gem().Id));
 }

@@ -120,7 +120,10 @@ void UIGemReset::OnRefreshView(const std::any&) {
   for (const auto& [item, count] : Load<DRGemType>(gem.GemType)->ResetNum) cost->SetData(item, count);
 }
 
+// The gem that it has become may be one that the player has locked and inlaid.
 Task<> UIGemReset::OnClickReset() {
+  if (Global<Gems>().GetFreeCount(DisplayData->item->Id) == 0)
+    co_return Utils::UI::OpenUITips("Gem_Tips_Locked", true);
   if (!RequirePrice(Load<DRGemType>(DisplayData->item->GemType)->ResetNum)) co_return;
   const int32_t result = co_await Global<Gems>().rpc_gems_refine(DisplayData->item->Id);
   if (result == 0) co_return;
