@@ -269,7 +269,8 @@ class BaseWeapon : public GameComponent, public Lasting {
   mutable Ref<ActorBase> _owner;
   const WeaponEffectSkin* skinEffectData = nullptr;
   bool isInitEffect = false;
-  // Game times of the base cycle.
+  // The base cycle has a clock of its own, which stands still in a time stop and while its hero is stunned.
+  double clock_ = 0;
   double next_atk_anim_time = 0, next_launch_time = 0, reset_cooldown_time = 0;
   float awaited_ = 0;  // the cooldown that next_atk_anim_time contains
   float atk_anim_duration = 0;
