@@ -11,4 +11,7 @@ namespace localserver {
 bool HasOpened(CallContext& call, const DRFunctionCfg& function);
 bool HasOpened(CallContext& call, Const::TableDefine::Function function);  // false when it is switched off
 
+// For offers: the function has opened, and its materials still raise something there. Most have no end.
+bool TakesMaterials(CallContext& call, Const::TableDefine::Function function);
+
 }  // namespace localserver

@@ -58,6 +58,7 @@ constexpr Passing kPassing[] = {
     {"LevelRules.venom_.NextTime", "game time"},
     {"LevelRules.meteorite_.NextTime", "game time"},
     {"BaseWeapon.next_atk_anim_time", "game time; the cooldown lasts"},
+    {"BaseWeapon.awaited_", "the part of that time that the weapon's numbers give"},
     {"ActorBase.ManualModifyCollider", "up to two seconds"},
     {"EnemyLife.ManualModifyColliderTime", "up to two seconds"},
     {"ActorBase.tenth_", "less than a second"},

@@ -56,6 +56,8 @@ constexpr Habit kHabits[] = {
     {"UIPetChipCompareTwo*OnClickEquipBtn", Interest::None},  // one for another, and back again
     {"UIPetChip*OnClickEquipBtn", Interest::Gain},
     {"RolePage*OnUpgradeBtn", Interest::Gain},
+    {"RolePage*allroleList*OnClickSelectBtn",
+     Interest::Choice},  // also who has no dot: scrolls left by the team
     {"UITalent*OnClickUnlockBtn", Interest::Gain},
     {"OnClickGrow", Interest::Gain},
     {"WallSkinItem:OnClickItem", Interest::Choice},

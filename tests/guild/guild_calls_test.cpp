@@ -116,6 +116,7 @@ TEST_F(GuildCalls, ADaysRoundPaysOnceAndBeginsAgainTomorrow) {
   PassADay();
   EXPECT_EQ(market.GetGoodsBuyCnt(1), 0);
   EXPECT_EQ(market.GuildAuctionData->cut_cnt(), 0);
+  EXPECT_EQ(RefusalOf({"rpc_guild_auction_buy"}), "OutDate") << "pressed for yesterday's lot";
   EXPECT_EQ(guild.GuildInfo->contributeinfo().total_cnt(), 0);
 }
 

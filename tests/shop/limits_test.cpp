@@ -1,8 +1,11 @@
 #include "data/guild/guild.h"
 #include "data/shop/daily_goods.h"
 #include "data/shop/exchange_shops.h"
+#include "data/walls/wall_rules.h"
+#include "engine/core/text.h"
 #include "shop_run.h"
 #include "util/time_help.h"
+#include "wall.pb.h"
 
 using namespace proto::shop;
 
@@ -78,6 +81,35 @@ TEST_F(ShopLimits, ASlotCostsItsDiscountedPriceUntilTheGoodsAreRefreshed) {
   EXPECT_EQ(Owned(Const::DiamondID), 1000);
   EXPECT_EQ(UseUp([] { return Global<Shop>().PrcAdsDailyShop(); }), 3);
   EXPECT_EQ(slot().buy_count(), 0);
+}
+
+TEST_F(ShopLimits, NobodyIsOfferedMaterialsForWhatIsFinished) {
+  constexpr int32_t kWallStone = 209003, kTop = 1000;
+  OpenAllFunctions(run);
+  const auto offered = [&] {
+    std::set<int32_t> goods;
+    for (int day = 0; day < 30; ++day) {
+      run.Change([](auto& call) { call.player.template Change<proto::shop::ShopInfo>().clear_daily_shop(); });
+      EXPECT_TRUE(Await(Global<Shop>().BuyShop(GET, 0)));
+      for (const auto& [position, item] : Global<Shop>().ShopInfo->daily_shop().shop_items())
+        for (const auto& [id, count] : item.rewards()) goods.insert(engine::ParseOr0(id));
+    }
+    return goods;
+  };
+  const auto materials =
+      testing::AllOf(testing::Contains(Const::DemonCrystalID), testing::Contains(kWallStone));
+  EXPECT_THAT(offered(), materials);
+  run.Change([](auto& call) {
+    auto& talents = call.player.template Change<proto::user::EvolveData>();
+    talents.set_commons(kTop);
+    talents.set_special(kTop);
+    auto& wall = call.player.template Change<proto::wall::WallData>();
+    wall.set_level(kTop);
+    for (const auto& [skill, level] : WallSkillsAt(wall.level()))
+      (*wall.mutable_skills())[skill] = Const::MaxWallSkillLevel;
+  });
+  const auto now = offered();
+  EXPECT_FALSE(now.contains(Const::DemonCrystalID) || now.contains(kWallStone));
 }
 
 TEST_F(ShopLimits, KeepsakesBecomeCrystalsThatBuyGoods) {

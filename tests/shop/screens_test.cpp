@@ -310,6 +310,25 @@ TEST_F(ShopScreens, AFreeOpenStartsItsWaitAndTheLastOnePutsOutTheDot) {
   EXPECT_TRUE(CheckRedDot(RedDotType::Shop)) << "as on the diamond box";
 }
 
+// He looks at yesterday's goods until today's have arrived.
+TEST_F(ShopScreens, JustAfterMidnightNobodyBuysWhatHeHasNotSeen) {
+  run.Grant({{DiamondID, 5000}, {Const::GoldID, 5000}});
+  Await(Global<Shop>().RefreshShopWhenTimeOver());  // all functions have opened since the login
+  ShowPage("ShopPage");
+  Utils::UI::OpenUI("UIDailyDiscounts");
+  run.Play(10);
+  run.app.PassBy(double(Utils::TimeHelp::GetAfterDawnTime() - Utils::TimeHelp::CurTime() - 5));
+  run.Play(4.5);
+  const auto bought = Owned(DiamondID) + Owned(Const::GoldID);
+  run.link->delay = 1;
+  Spawn(page->FindBelow<DailyShop>()->object().AllBelow<DailyShopPrefab>(false).at(1)->OnClickCostBtn());
+  run.Play(0.8);  // the day's first calls are under way
+  engine::PressBelow(Utils::UI::FindUI("UICostCommon")->object(), "OnClickCostBtn");
+  engine::PressBelow(Utils::UI::FindUI("UIDailyDiscounts")->object(), "OnClickPurchaseBtn");
+  run.Play(5);
+  EXPECT_EQ(Owned(DiamondID) + Owned(Const::GoldID), bought);
+}
+
 TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
   SetOwned(Const::RecruitCard, 10);
   ShowPage("RecruitPage");

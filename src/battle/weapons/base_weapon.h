@@ -271,6 +271,7 @@ class BaseWeapon : public GameComponent, public Lasting {
   bool isInitEffect = false;
   // Game times of the base cycle.
   double next_atk_anim_time = 0, next_launch_time = 0, reset_cooldown_time = 0;
+  float awaited_ = 0;  // the cooldown that next_atk_anim_time contains
   float atk_anim_duration = 0;
   std::optional<float> ready_in_;
   int32_t launches_ = 0;

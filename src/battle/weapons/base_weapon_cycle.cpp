@@ -68,6 +68,8 @@ void BaseWeapon::UpdateWeapon() {
   if (weaponActor == WeaponActorType::Enemy) return;  // its weapon set fires it
   const double now = Now().game;
   const float full = RealCoolDown();
+  const float longer = full - std::exchange(awaited_, full);
+  if (now < next_atk_anim_time) next_atk_anim_time += longer;  // quicker hands help at once
   UpdateCurCooldown(CurCooldownType::Up);
   ReportCooldown(full);
   if (OwnerStunned()) {
@@ -132,7 +134,8 @@ void BaseWeapon::ReportCooldown(float full) const {
 
 void BaseWeapon::SetCurCooldown(float elapsed) {
   _curCooldown = elapsed;
-  next_atk_anim_time = Now().game + RealCoolDown() - elapsed;
+  awaited_ = RealCoolDown();
+  next_atk_anim_time = Now().game + awaited_ - elapsed;
 }
 
 bool BaseWeapon::IsAttacking() const {

@@ -72,6 +72,16 @@ TEST_P(EveryMachine, FightsForItsTimeAndLeavesNothingBehind) {
   }
 }
 
+TEST_P(EveryMachine, HurtsTheCrowdAtTheWall) {
+  AllyRun run;
+  Field(GetParam(), 1);
+  run.Begin();
+  for (float x = -3; x <= 3; x += 0.5f) run.crowd.push_back(run.Dummy({x, TheBattle().enemy_min_y}));
+  Machine().BattleIn(true);
+  run.Play(Machine().MaxCoolDown);
+  EXPECT_GT(run.Harm(), 20 * Machine().Atk());
+}
+
 TEST(WarMachine, ItsButtonSendsItInOnceAndItStaysAcrossARestart) {
   DataFolder device;
   float fought = 0;

@@ -8,6 +8,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/hero_voices.h"
 #include "tables/hero_tables.h"
+#include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/widgets/model_holder.h"
 #include "util/debugger.h"
@@ -29,9 +30,9 @@ class UIWeaponDrawing : public BattlePopupScreen<DataUIWeaponDrawing> {
   Ref<Label> SuperName;
   Ref<Object> SupportRoot;
   Ref<WeaponViewItem> weaponItem;
-  Ref<Label> weaponName;
+  Ref<Label> weaponName, weaponDesc;  // what the card that is offered says
   DESCRIBE(LeftDis, RightDis, moveTime, EffectRoot, heroBackRoot, heroRoot, figure, SuperName, SupportRoot,
-           weaponItem, weaponName)
+           weaponItem, weaponName, weaponDesc)
   ACTIONS(OnClickGetWeapon)
 
  private:
@@ -41,8 +42,9 @@ class UIWeaponDrawing : public BattlePopupScreen<DataUIWeaponDrawing> {
   Task<> NewHeroPlayVoice(Row<DRRole> role);
 };
 SCREEN(UIWeaponDrawing, [] {
-  return Utils::UIParameter::UIWeaponDrawing{.weaponTable = &Utils::Table::LoadAll<DRWeapon>().front(),
-                                             .supportWeapon = true};
+  const DRWeapon& weapon = Utils::Table::LoadAll<DRWeapon>().front();
+  return Utils::UIParameter::UIWeaponDrawing{
+      .weaponTable = &weapon, .weapon_skill_id = weapon.Id, .supportWeapon = true};
 });
 
 void UIWeaponDrawing::OnInitPopup() {
@@ -63,7 +65,9 @@ void UIWeaponDrawing::OnInitPopup() {
 void UIWeaponDrawing::ConfirmGetSupport() {
   popup_.Open(BattlePopup::Kind::SupportOffer);
   weaponItem->SetData(DisplayData->weaponTable, 0);
-  SetText(weaponName, DisplayData->weaponTable->Name);
+  const auto card = Utils::Table::Load<DRSkill>(DisplayData->weapon_skill_id);
+  SetText(weaponName, card->Name);
+  SetText(weaponDesc, card->Desc);
 }
 
 void UIWeaponDrawing::OnClickGetWeapon() {

@@ -85,7 +85,7 @@ std::string Cut(CallContext& call) {
 std::string Buy(CallContext& call) {
   const GuildAuctionInfo auction = Auction(call);
   Require(!IsNewcomer(call), errors::NotOpen);
-  Require(auction.cut_cnt() > 0, errors::PreNotFinish);
+  Require(auction.cut_cnt() > 0, errors::OutDate);  // it was yesterday's lot that he haggled for
   Require(auction.buy_cnt() == 0, errors::AlreadyBought);
   call.player.Change<GuildAuctionDay>().bought = true;
   Spend(call, {{Const::DiamondID, auction.cut_price()}}, "GuildAuction");

@@ -60,7 +60,7 @@ void PutOnOffer(CallContext& call, const DRLimitGift& row) {
 
 bool CanUse(CallContext& call, const DRLimitGift& row) {
   using Const::TableDefine::Function;
-  return HasOpened(call, GateOf(row)) && (row.Function == 0 || HasOpened(call, Function(row.Function)));
+  return HasOpened(call, GateOf(row)) && (row.Function == 0 || TakesMaterials(call, Function(row.Function)));
 }
 
 bool IsTriggered(CallContext& call, const DRLimitGift& row, bool defeated) {

@@ -68,11 +68,11 @@ bool IsOutclassed(CallContext& call, const DREquipment& piece) {
   });
 }
 
-// Has the function opened that takes the goods and, if they are tickets, does one of their pools run? Would
-// he wear a piece, and does he lack the hero of a keepsake?
+// Does the function take the goods and, if they are tickets, does one of their pools run? Would he wear a
+// piece, and does he lack the hero of a keepsake?
 bool IsOfUse(CallContext& call, const DRDailyShop& slot) {
   const auto goods = Utils::Table::Load<DRShop>(slot.Id);
-  if (!goods || (slot.Unlock > 0 && !HasOpened(call, Const::TableDefine::Function(slot.Unlock))))
+  if (!goods || (slot.Unlock > 0 && !TakesMaterials(call, Const::TableDefine::Function(slot.Unlock))))
     return false;
   const auto item = Utils::Table::Load<DRItem>(goods->Content);
   if (item && item->RoleId > 0 && FindHero(call, item->RoleId)) return false;

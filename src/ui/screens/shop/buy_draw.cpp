@@ -95,7 +95,7 @@ Utils::UI::Opening OpenResult(const DrawOrder& order, const RspGacha& won) {
 
 // A result screen still offers to draw again when its pool's time is over.
 bool HasEnded(const DrawOrder& order) {
-  if (order.discountSlot != 0) return false;
+  if (order.discountSlot != 0) return Global<DiscountDraws>().GetOpenRandomGacha().id != order.discountSlot;
   const auto pool = Global<Shop>().Pool(*order.row);
   if (!pool) return Global<Shop>().ShopInfo.Loaded();  // the server no longer lists it
   if (pool->end_time() == 0 || pool->end_time() > Utils::TimeHelp::CurTime()) return false;
@@ -133,7 +133,7 @@ int32_t DrawsLeft(const DrawOrder& order) {
 Task<bool> BuyDraw(DrawOrder order) {
   if (ClickLock::Held()) co_return false;
   if (HasEnded(order)) {
-    OpenUITips("Tips_ActivityEnd", true);
+    OpenUITips(order.discountSlot != 0 ? "Shop_GoodsChanged" : "Tips_ActivityEnd", true);
     co_return false;
   }
   if (DrawsLeft(order) < order.count) {

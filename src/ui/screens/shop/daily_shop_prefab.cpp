@@ -245,8 +245,10 @@ void DailyShopPrefab::Confirm() {
 }
 
 Task<> DailyShopPrefab::BuySlot(DailyShopPrefabModel slot) {
-  // The goods may have changed at midnight while the player was still deciding.
-  if (slot.daily->shop_id() != data->daily->shop_id() || DailyPrice(*slot.daily) != DailyPrice(*data->daily))
+  // The goods change at midnight, while he may still be deciding, and the new ones arrive a moment later.
+  const bool ended = Utils::TimeHelp::AnotherDay(Global<Shop>().ShopInfo->daily_shop().reset_time());
+  if ((ended && CurrencyOf(SlotOf(slot)) != 0) || slot.daily->shop_id() != data->daily->shop_id() ||
+      DailyPrice(*slot.daily) != DailyPrice(*data->daily))
     co_return OpenUITips("Shop_GoodsChanged", true);
   const int32_t goods = Goods();
   ReportSlot("GamePpropsPurchases_BuyClick", goods);

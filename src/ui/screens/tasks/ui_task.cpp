@@ -134,7 +134,10 @@ void UITask::OnClcikBtn(int32_t tab) {
 }
 
 void UITask::Redraw() {
-  if (tabs->Current() == kSignIn) return signInData->InitInfo();
+  if (tabs->Current() == kSignIn) {
+    SetObjActive(countdown, !Global<SignIns>().DueDay());  // the next reward comes after today's
+    return signInData->InitInfo();
+  }
   if (tabs->Current() == kAchievements) achiLevel->SetData();
   tasklist->Refresh();
 }
