@@ -128,9 +128,9 @@ bool Party::CanJoin(int32_t roleId) const {
   return row && roster.size() < kMaxHeroesInBattle && !Contains(roster, roleId) && !Unwanted(*row);
 }
 
-bool Party::Unwanted(const DRRole& role) {
+bool Party::Unwanted(const DRRole& role) const {
   const auto owned = Global<Heroes>().GetRole(role.Id);
-  if (!owned || owned->battle()) return false;
+  if (!owned || Contains(roster, role.Id)) return false;
   return owned->disable() || InBattle<HandbookBonuses>().isBanWeapon(MainWeaponOf(role));
 }
 
