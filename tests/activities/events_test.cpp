@@ -18,6 +18,7 @@
 #include "task.pb.h"
 #include "ui/reddot/red_dot_item.h"
 #include "ui/screens/activities/gacha_cultivate.h"
+#include "ui/screens/activities/pass_page.h"
 #include "ui/screens/activities/turn_card_cells.h"
 #include "ui/screens/main/pop_ups.h"
 #include "ui/screens/shop/slot_strip.h"
@@ -429,6 +430,9 @@ TEST_F(ActivityEvents, ThePassSellsItsTierOnceAndOpensAStepADay) {
   EXPECT_FALSE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
   WaitUntil(CurTime() + day);
   EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
+  OpenPageOf(kPass);
+  EXPECT_FALSE(WidgetsOn<NewActivityBattlePass>(host).at(0)->itemlist->CellOf(0))
+      << "opens at the first unclaimed step";
 }
 
 TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {

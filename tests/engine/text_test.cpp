@@ -78,6 +78,7 @@ TEST(Text, LinesBreakWhereReadersExpect) {
       {"aaaa bbbb cccc d", 130, {"aaaa bbbb", "cccc d"}},        // no word is left alone
       {"extraordinary ox", 130, {"extraordinary", "ox"}},        // and no word is cut that has room
       {"Goro Ironreed joins", 150, {"Goro Ironreed", "joins"}},  // a name stays together
+      {"Burns 2 s longer", 130, {"Burns 2 s", "longer"}},        // and a number has its unit with it
       {"守住城墙！", 85, {"守住", "城墙！"}},                    // no word is cut, and no mark begins a line
       {"纳迪尔加入", 65, {"纳迪尔", "加入"}},                    // not even a name
       {"英雄守住城墙", 65, {"英雄", "守住", "城墙"}},            // where there is room for another line

@@ -62,6 +62,7 @@ class Payments : public EveryScreen {
 
   static constexpr double kGivenUp = 120;  // seconds without an answer, after which no call waits any more
   static inline const std::string kFirst = "first ";
+  static constexpr size_t kMostGoods = 12;  // of a list
   using Way = StringList;  // what is pressed, one after the other, on a screen that was opened anew
 
   void Look(const std::string& name) override {
@@ -120,7 +121,9 @@ class Payments : public EveryScreen {
         if (const std::string once = NameOnce(each);
             !before.contains(once) && !IsExit(each) && !IsLeftAlone(each) && tried_.insert(once).second)
           opened.push_back(once);
+    const bool sells = sold_;
     if (paid && isNewCall_) PayAgain(way, {kGivenUp, 1, 10, 60});
+    if (sells) PayForEach(way);
     for (const std::string& once : opened) {
       Way on = way;
       on.push_back(once);
@@ -128,6 +131,17 @@ class Payments : public EveryScreen {
       if (once.starts_with("UIMessageBox")) tried_.erase(once);  // the next question is another one
     }
     return paid;
+  }
+
+  // Each of a list's goods is another row of its table.
+  void PayForEach(const Way& way) {
+    for (size_t place = 0, goods = 1; place < std::min(goods, kMostGoods); ++place) {
+      if (!Follow(way)) return;
+      auto all = ReachableWidgets();
+      std::erase_if(all, [&](const Widget& widget) { return NameOnce(widget) != way.back(); });
+      goods = all.size();
+      if (goods > 1 && place < goods) Pay(all[place], 0);
+    }
   }
 
   void PayAgain(const Way& way, std::initializer_list<double> outages) {
@@ -242,11 +256,13 @@ class Payments : public EveryScreen {
     game.Play(0.5 + outage, kStep);
     game.link->lose_answers = 0;
     game.Play(outage == kGivenUp ? 45 : outage > 0 ? 2 : 0.5, kStep);  // all is read again within 30 s
-    if (Utils::UI::IsOpen("UITestPurchase")) {                         // real money
+    sold_ = Utils::UI::IsOpen("UITestPurchase");                       // for real money
+    if (sold_) {
       engine::Press("OnClickTestBuy");
       game.Play(1, kStep);
     }
     const bool paid = !prices_.Paid().empty();
+    sold_ |= paid;
     isNewCall_ = false;
     if (paid)
       for (const auto& request : game.link->sent) isNewCall_ |= calls_.insert(screen + request.Name).second;
@@ -275,6 +291,7 @@ class Payments : public EveryScreen {
   std::set<std::string> tried_;
   std::set<std::string> calls_;  // with their screens, sent by presses that have cost something
   bool isNewCall_ = false;       // the last press has added to them
+  bool sold_ = false;            // the last press has cost something, goods or money
 };
 
 TEST_P(Payments, TakeWhatTheyShowAndSurviveLostAnswers) { WalkThrough(); }

@@ -101,13 +101,17 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   EXPECT_TRUE(isMarked());
   Press("OnClickUnBattle");  // he has taken a free place
   EXPECT_FALSE(isMarked());
-  EXPECT_THAT(Read("UIMain"), HasSubstr("In battle (1/3)"));
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Team (1/3)"));
   Press("OnClickChangeBtn");
   run.Picture("hero_lineup");
-  EXPECT_THAT(Read("UIMain"), HasSubstr("In battle (2/3)"));
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Team (2/3)"));
   Fight();
   ASSERT_EQ(TheBattle().heroes.size(), 2u);
   EXPECT_EQ(TheBattle().heroes[1]->roleTable->Id, kIceDragon);
+
+  constexpr int32_t kNewest = 501026;
+  run.Grant({{kNewest, 1}});
+  EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(1)->Id, kIceDragon) << "those who fight come first";
 }
 
 TEST_F(HeroScreens, ASkinAmongPrizesTellsWhatItGivesForOwningAndForWearingIt) {

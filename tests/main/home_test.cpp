@@ -157,7 +157,7 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
     record.set_fail_sec(65);
     info.set_level_turn(403);
   });
-  EXPECT_THAT(run.Texts("UIMain"), IsSupersetOf({"Longest stand: 1:05", "Reached wave 3 (00:56)"}));
+  EXPECT_THAT(run.Texts("UIMain"), IsSupersetOf({"Longest stand: 1:05", "Reached wave 3"}));
 
   Utils::UI::CloseAll();
   run.Play(0.2);

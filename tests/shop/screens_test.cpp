@@ -280,6 +280,8 @@ TEST_F(ShopScreens, WhoHasOpenedTheDaysLastBoxIsToldWhyHeGetsNoMore) {
   ShowPage("ShopPage");
   Goto(StoreType::NormalSupplyBox);
   for (int i = 0; i < 9; ++i) Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(kSilverBox), 10));
+  const auto* tenMore = page->FindBelow<SupplyBox>()->tenPrice->object().parent()->Find<engine::Image>();
+  EXPECT_FALSE(tenMore->grey);
   page->FindBelow<SupplyBox>()->OnClickCostTenBtn();
   run.Play(8);
   App::State<engine::BackKeys>().Press();  // skips, and does not hide what has come
@@ -288,6 +290,7 @@ TEST_F(ShopScreens, WhoHasOpenedTheDaysLastBoxIsToldWhyHeGetsNoMore) {
   engine::PressBelow(Utils::UI::FindUI("UIOpenBox")->object(), "OnClickBuy");
   run.Play(0.5);
   EXPECT_THAT(run.Texts("UITips"), Contains("The limit is reached."));
+  EXPECT_TRUE(tenMore->grey);
 }
 
 TEST_F(ShopScreens, AFreeOpenStartsItsWaitAndTheLastOnePutsOutTheDot) {

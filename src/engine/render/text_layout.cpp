@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <climits>
 #include <cmath>
+#include <cwctype>
 #include <numeric>
 #include <tuple>
 #include <unordered_map>
@@ -220,6 +221,12 @@ class Typesetter {
     return WordStarts(text);
   }
 
+  // The seconds of "for 2 s": they never leave their number.
+  bool IsUnit(size_t i) const {
+    const bool alone = i + 1 == chars_.size() || !std::iswalpha(wint_t(chars_[i + 1].c));
+    return chars_[i].c == 's' && alone && i > 1 && IsDigit(chars_[i - 2].c);
+  }
+
   void Measure() {
     auto& fonts = App::State<Fonts>();
     const std::vector<WordStart> word_starts = WordStartsIfUnspaced();
@@ -240,7 +247,10 @@ class Typesetter {
         // A word of one letter does not end a line when it has just begun something: "10% more, a".
         const bool begun = word > 1 && chars_[word - 2].c == ',';
         const bool bound = i == word + 2 && (begun || BindsNextWord(chars_[word].c));
-        c.begins = i > 1 && EndsSentence(chars_[i - 2].c) ? kSentence : name || bound ? kWord : kPhrase;
+        c.begins = IsUnit(i)                                ? kNoPart
+                   : i > 1 && EndsSentence(chars_[i - 2].c) ? kSentence
+                   : name || bound                          ? kWord
+                                                            : kPhrase;
         word = i;
       } else if ((BreaksAnywhere(c.c) || BreaksAnywhere(before.c)) && !Clings(c.c) && !Opens(before.c) &&
                  !IsDigit(before.c) && !(IsKatakana(c.c) && IsKatakana(before.c))) {

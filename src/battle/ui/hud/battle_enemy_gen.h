@@ -17,7 +17,8 @@ class BattleEnemyGen : public GameComponent {
   Ref<Object> BgNode, window;
   Ref<Object> MoveEndRoot;  // where the window flies when it closes
   Ref<Object> LeftButton, RightButton;
-  DESCRIBE(EnemyTemp, layoutGroup, BgNode, window, MoveEndRoot, LeftButton, RightButton)
+  Ref<Label> closeLabel;
+  DESCRIBE(EnemyTemp, layoutGroup, BgNode, window, MoveEndRoot, LeftButton, RightButton, closeLabel)
   ACTIONS(OnClickLeft, OnClickRight, OnClickClose)
 
  private:

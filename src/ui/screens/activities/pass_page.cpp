@@ -38,6 +38,7 @@ void NewActivityBattlePass::Show() {
   day = Window().id != 0 ? Utils::TimeHelp::DayNumber(Window().begin) : 0;
   UpdateBuyButton();
   UpdateItemlist();
+  itemlist->ScrollTo(FirstUnclaimed(Utils::Table::Group(&DRBattlePass::Type, activityTable->RelatId)));
 }
 
 bool NewActivityBattlePass::IsBought() const {

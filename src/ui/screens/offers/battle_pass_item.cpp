@@ -121,6 +121,12 @@ std::vector<Model> PassModels(const std::vector<const DRSeasonReward*>& steps, M
   return ModelsOf(steps, std::move(sample), &Model::seasonTable);
 }
 
+int FirstUnclaimed(const std::vector<const DRBattlePass*>& steps) {
+  const auto waiting =
+      std::ranges::find_if(steps, [](auto* step) { return Global<Passes>().IsReveiveBattlePass(*step); });
+  return waiting == steps.end() ? 0 : int(waiting - steps.begin());
+}
+
 void BattlePassPrefabItem::UpdateViews() {
   const Step step = StepOf(*data);
   const bool season = data->seasonTable != nullptr;

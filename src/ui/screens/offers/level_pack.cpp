@@ -72,10 +72,7 @@ void UILevelPack::UpdateData(int32_t type) {
 }
 
 void UILevelPack::ScrollToNext() {
-  const auto& steps = Utils::Table::Group(&DRBattlePass::Type, curtype);
-  const auto waiting =
-      std::ranges::find_if(steps, [](auto* step) { return Global<Passes>().IsReveiveBattlePass(*step); });
-  itemlist->ScrollTo(waiting == steps.end() ? 0 : int(waiting - steps.begin()));
+  itemlist->ScrollTo(FirstUnclaimed(Utils::Table::Group(&DRBattlePass::Type, curtype)));
 }
 
 void UILevelPack::UpdatePage() {

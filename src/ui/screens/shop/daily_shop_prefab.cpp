@@ -155,11 +155,10 @@ void DailyShopPrefab::UpdateShop() {
 
   const int32_t* doubled = Find(Global<Shop>().ShopInfo->season_double(), std::to_string(row.Id));
   if (type != StoreType::Diamond || !doubled || *doubled < 1) return;
-  SetObjActive(DiscountObj, true);
-  SetObjActive(LineObj, true);
+  for (auto& mark : {DiscountObj, LineObj, doubleAward}) SetObjActive(mark, true);
   SetObjActive(DiscountRemainTimes, true);
   SetTextEx(Discount, std::to_string(2 * row.ShopNum));
-  SetText(DiscountRemainTimes, "AdSkill_Count", *doubled);
+  SetText(DiscountRemainTimes, "Shop_DoubleLeft", *doubled);
 }
 
 void DailyShopPrefab::ShowPrice(int32_t currency, const std::string& text) {

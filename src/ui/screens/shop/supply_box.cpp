@@ -67,14 +67,20 @@ void SupplyBox::InitInfo() {
   curTable = ChooseRow();
   if (!curTable) return;
   DrawPool::InitInfo();
-  onePrice->Show(CostOf({curTable, 1}));
-  tenPrice->Show(CostOf({curTable, kTenDraw}));
+  ShowPrice(*onePrice, 1);
+  ShowPrice(*tenPrice, kTenDraw);
   SetObjActive(redddot, Global<Shop>().HasTickets(*curTable, 1));
   if (curtype == StoreType::NormalSupplyBox) return ShowFreeOpen();
   const bool limited = IsLimited(*curTable);
   SetObjActive(freetime, limited);
   if (limited)
     freetime->SetCountDown(Global<Shop>().Pool(*curTable)->end_time(), {this, &SupplyBox::InitInfo});
+}
+
+// Each price lies on its button, which is grey when fewer draws are left today.
+void SupplyBox::ShowPrice(DrawPriceLabel& price, int32_t count) {
+  price.Show(CostOf({curTable, count}));
+  if (Image* button = price.object().parent()->Find<Image>()) button->grey = DrawsLeft({curTable}) < count;
 }
 
 std::string SupplyBox::VideoPlacement() const {

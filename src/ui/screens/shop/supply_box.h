@@ -25,6 +25,7 @@ class SupplyBox : public DrawPool {
   std::vector<Guarantee> Guarantees() const override;
   Row<DRShop> ChooseRow() const;
   std::string VideoPlacement() const;
+  void ShowPrice(DrawPriceLabel& price, int32_t count);
   void ShowFreeOpen();
   void Purchase(int32_t count);
 };

@@ -67,8 +67,8 @@ struct TabRow {
 };
 constexpr TabRow kTabs[] = {
     {"DailyReward", "Function_16", "1-17", CountdownCommon::Mode::Day, "Task_NextReward"},
-    {"Text_DailyTask", "Text_DailyTask", "1-14", CountdownCommon::Mode::Day},
-    {"Text_WeeklyTask", "Text_WeeklyTask", "1-15", CountdownCommon::Mode::Week},
+    {"Task_DailyTitle", "Text_DailyTask", "1-14", CountdownCommon::Mode::Day},
+    {"Task_WeeklyTitle", "Text_WeeklyTask", "1-15", CountdownCommon::Mode::Week},
     {"Text_AchievementTask", "Task_TabAchievements", "1-16", CountdownCommon::Mode::Off},
 };
 
