@@ -91,6 +91,17 @@ TEST(Enemies, TheyStopAtTheWallAndStrikeItAtIntervals) {
   field.Picture("enemy_at_wall");
 }
 
+TEST(Enemies, ARuleMakesTheWeakStrongerToo) {
+  constexpr int32_t kWellFed = 113, kRams = 121;  // 20% more attack · 40% harder at the wall
+  QuietField field({kWellFed, kRams});
+  field.Edit<DRWaves>(TheBattle().enemiesSpawn->WavesTable->Id).AtkGrow = 1;
+  field.Edit<DREnemy>(kGrunt).Atk = 4;
+  const Wall& wall = *TheBattle().wall;
+  EXPECT_EQ(field.Spawn(kGrunt, {1, 2.5}).Atk(), 5);
+  ASSERT_TRUE(field.Until([&] { return wall.Hp < wall.MaxHp(); }, 5));
+  EXPECT_EQ(wall.MaxHp() - wall.Hp, 7);
+}
+
 TEST(Enemies, TheRisingTemperMakesTheWeakStrongerToo) {
   constexpr int32_t kRisingTemper = 108;
   QuietField field({kRisingTemper});

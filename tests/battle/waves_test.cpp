@@ -14,9 +14,11 @@
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
+#include "data/heroes/heroes.h"
 #include "data/player/game_session.h"
 #include "framework/hearing.h"
 #include "framework/loading/scene_change.h"
+#include "inventory.pb.h"
 #include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
@@ -307,6 +309,22 @@ TEST(Helpers, AreNotOfferedOnceACardHasFilledTheLastPlace) {
   ASSERT_EQ(InBattle<Party>().roster.size(), kMaxHeroesInBattle);
   tips.CheckWeaponDrawing();
   EXPECT_FALSE(Utils::UI::IsOpen("UIWeaponDrawing"));
+}
+
+TEST(Helpers, AreNotHeroesWhomThePlayerHasSetAside) {
+  constexpr int32_t kOwned = 501006;
+  for (const bool aside : {false, true}) {
+    BattleRun run;
+    run.Edit<DRWaves>(101).SkillAid = HeroCardOf(kOwned);
+    Global<Heroes>().RoleInfo.Change([aside](proto::inventory::RoleList& roster) {
+      auto& role = (*roster.mutable_list())[std::to_string(kOwned)];
+      role.set_role_id(std::to_string(kOwned));
+      role.set_level(1);
+      role.set_disable(aside);
+    });
+    run.Start({.heroes = {kIceDragon}});
+    EXPECT_EQ(InBattle<BattleTips>().TipsSuperWeaponList.empty(), aside);
+  }
 }
 
 // Later the cards have filled all places, and the hero with whom everyone begins is always there.

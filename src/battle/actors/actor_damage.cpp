@@ -261,6 +261,8 @@ void ActorBase::BombActor(int32_t dmg) {
 int32_t ActorBase::BuffDamage(BuffData& data) {
   // A burning wall keeps the stars that it has earned.
   if (TheBattle().Settlement || buff.IsInvincible()) return 0;
+  ActorBase* atker = data.Atker.Get();  // a death clears the buff
+  BaseWeapon* weapon = data.parentWeapon.Get();
   const int32_t stacks = data.CurOverlayTimes;
   const int32_t multiple = stacks / kStacksPerMultiple + 1;
   int32_t damage = data.Value >= 1 ? Trunc(double(stacks) * data.Value * multiple) : 0;
@@ -287,11 +289,12 @@ int32_t ActorBase::BuffDamage(BuffData& data) {
   }
   if (const float resist = BuffResist(); resist > 0) damage = Trunc(float(damage) / resist);
 
-  RecordHit(*this, data.parentWeapon.Get(), damage);
+  RecordHit(*this, weapon, damage);
   ChangeHpDataAndHeadBar(damage, type, nullptr);
   UpdateHeadBar();
   if (Wall* wall = TheBattle().wall.Get(); wall && type == PopTextType::Wall) wall->PopText(damage);
   if (Hp < 1) OnDead(KillType::Hero, nullptr);
+  if (IsDead && atker) CheckRuinsModeBuff(*atker, weapon);
   return damage;
 }
 

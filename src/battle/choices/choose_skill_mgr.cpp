@@ -4,11 +4,10 @@
 
 #include "battle/battle.h"
 #include "battle/choices/card_draw.h"
-#include "battle/scene/handbook_bonuses.h"
 #include "battle/scene/level_buffs.h"
+#include "battle/scene/party.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
-#include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
 #include "data/player/server_storage.h"
 #include "engine/core/text.h"
@@ -49,9 +48,7 @@ DrawState CurrentDrawState(const IntList& owned) {
     const auto role = Global<Heroes>().GetRole(row.Id);
     if (!role) continue;
     state.hero_levels.Set(row.Id, role->level());
-    // A seal keeps a hero from joining. One who fights already still gets his cards.
-    const bool sealed = InBattle<HandbookBonuses>().isBanWeapon(MainWeaponOf(row)) && !role->battle();
-    if (role->disable() || sealed) state.disabled.push_back(row.Id);
+    if (Party::Unwanted(row)) state.disabled.push_back(row.Id);
   }
   for (const Ref<Hero>& hero : battle.heroes) {
     if (!hero) continue;
@@ -143,10 +140,12 @@ std::vector<ChooseSkillMgr::HeroCard> ChooseSkillMgr::RandomSkillByRoles(const I
                                                                          int32_t skill_count) {
   pick_up_list.clear();
   std::vector<HeroCard> cards;
-  if (role_id_list.empty()) return cards;
-  for (int32_t turn = 1; turn <= skill_count; ++turn) {
-    const int32_t role_id = role_id_list[size_t(turn) % role_id_list.size()];
+  // Whoever can learn nothing more, such as a helper, leaves his turn to the next one.
+  size_t turn = 0, passed = 0;
+  while (std::ssize(cards) < skill_count && passed < role_id_list.size()) {
+    const int32_t role_id = role_id_list[++turn % role_id_list.size()];
     const int32_t skill_id = PickOneSkill(pick_up_list, role_id, false);
+    passed = skill_id == kNoCard ? passed + 1 : 0;
     if (skill_id == kNoCard) continue;
     pick_up_list.push_back(skill_id);
     cards.push_back({role_id, skill_id});

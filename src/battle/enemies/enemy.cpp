@@ -182,7 +182,7 @@ void Enemy::InitNumbers() {
 void Enemy::InitLevelBuffData() {
   const auto strengthen = [this](float hpFactor, float atkFactor) {
     Hp = _maxHp = std::max<int64_t>(1, MulTrunc(hpFactor, _maxHp));
-    _atk = MulTrunc(atkFactor, _atk);
+    _atk = MulRound(atkFactor, _atk);
   };
   float growingCrises = 0;
   bool veteran = false;

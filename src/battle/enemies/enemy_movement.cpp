@@ -194,8 +194,7 @@ bool Enemy::Escapes() {
 bool Enemy::HeldUp() const { return TheBattle().IsBattleTimeStop || buff.IsParalysed(); }
 
 int32_t Enemy::ContactDamage() const {
-  const auto atk = float(Atk());
-  return CollisionAtkUp > 0 ? Trunc(CollisionAtkUp * atk + atk) : Atk();
+  return CollisionAtkUp > 0 ? MulRound(1 + CollisionAtkUp, Atk()) : Atk();
 }
 
 void Enemy::Attack() {

@@ -8,6 +8,7 @@
 #include "battle/equipment/equipmeng_eff.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/fight_save.h"
+#include "battle/scene/handbook_bonuses.h"
 #include "battle/scene/level_buffs.h"
 #include "battle/units/equip_skill_data.h"
 #include "battle/units/equip_weapons_controler.h"
@@ -16,6 +17,7 @@
 #include "battle/weapons/base_weapon.h"
 #include "data/challenges/trial_tower.h"
 #include "data/heroes/fight_bonuses.h"
+#include "data/heroes/hero_actions.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "data/machines/machine_rules.h"
@@ -124,7 +126,14 @@ Task<> Party::LoadHero(int32_t roleId, std::function<void()> ready) {
 }
 
 bool Party::CanJoin(int32_t roleId) const {
-  return roster.size() < kMaxHeroesInBattle && !Contains(roster, roleId);
+  const auto row = Load<DRRole>(roleId);
+  return row && roster.size() < kMaxHeroesInBattle && !Contains(roster, roleId) && !Unwanted(*row);
+}
+
+bool Party::Unwanted(const DRRole& role) {
+  const auto owned = Global<Heroes>().GetRole(role.Id);
+  if (!owned || owned->battle()) return false;
+  return owned->disable() || InBattle<HandbookBonuses>().isBanWeapon(MainWeaponOf(role));
 }
 
 IntList Party::HeroCards() const {

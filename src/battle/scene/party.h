@@ -5,6 +5,7 @@
 #include "battle/battle.h"
 #include "util/shared.h"
 
+struct DRRole;
 namespace proto::inventory {
 class Mecha;
 }  // namespace proto::inventory
@@ -28,7 +29,9 @@ class Party : public BattleFeature {
   bool Complete() const;
 
   Hero* FindHero(int32_t roleId) const;  // null when he is not in the battle
-  bool CanJoin(int32_t roleId) const;    // he is not here yet, and there is room for him
+  bool CanJoin(int32_t roleId) const;    // he is not here yet and not unwanted, and there is room for him
+  // The player has set him aside or sealed his weapon. Who is in the line-up fights and learns all the same.
+  static bool Unwanted(const DRRole& role);
 
   // Of the controlled hero.
   int32_t GetWeaponLevel(int32_t weaponId) const;  // -1 without a living hero

@@ -12,6 +12,7 @@
 #include "data/heroes/heroes.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
+#include "tables/weapon_tables.h"
 #include "util/contains.h"
 #include "util/text.h"
 
@@ -50,18 +51,24 @@ TEST_P(WornEffects, OfEachPieceActWithinALevel) {
   }
 }
 
-// The others share only the plain attributes.
+// The others share only the plain attributes of what is worn, and nothing of what is found in a fight.
 TEST(WornEffectTexts, SayWhereOnlyTheFirstHeroGains) {
   using enum EquipmentEffType;
   constexpr EquipmentEffType kGains[] = {Attribute, Buff, HitDmgUp, AdditionalDamage};
   const PlayerRun tables;
   LoadContent();
-  std::set<int32_t> worn;
+  std::set<int32_t> worn, found;
   for (const DREquipment& piece : Utils::Table::LoadAll<DREquipment>())
     worn.insert(piece.EquipmentEff.begin(), piece.EquipmentEff.end());
-  for (const int32_t id : worn) {
+  for (const DRWeapon& weapon : Utils::Table::LoadAll<DRWeapon>())
+    for (const auto& [level, effect] : weapon.EquipmentEff) found.insert(effect);
+  EXPECT_FALSE(found.empty());
+  std::set<int32_t> all = worn;
+  all.insert(found.begin(), found.end());
+  for (const int32_t id : all) {
     const DREquipmentEff& row = *Utils::Table::Load<DREquipmentEff>(id);
-    if (!Contains(kGains, EquipmentEffType(row.Type)) || IsAttributeEffect(row)) continue;
+    if (!Contains(kGains, EquipmentEffType(row.Type))) continue;
+    if (IsAttributeEffect(row) && !found.contains(id)) continue;
     EXPECT_NE(Utils::Text::GetLanguageText(row.Desc).find("first hero"), std::string::npos) << id;
   }
 }

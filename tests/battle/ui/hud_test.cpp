@@ -114,6 +114,11 @@ TEST_F(Hud, TheTurntableDrawsHeroByHeroAndAShortOfferKeepsItsSlots) {
     order.push_back(card.role_id);
   EXPECT_EQ(order, (IntList{kIceDragon, kThunderStrike, kFireBird, kIceDragon}));
 
+  constexpr int32_t kHelper = 501006;  // whom the player does not own; he learns nothing
+  const auto drawn = cards.RandomSkillByRoles({kFireBird, kHelper}, 2);
+  ASSERT_EQ(drawn.size(), 2u);
+  EXPECT_TRUE(drawn[0].role_id == kFireBird && drawn[1].role_id == kFireBird);
+
   for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
     run.Edit<DRSkill>(card.Id).active = card.Id == 10601;
   EXPECT_EQ(cards.RandomSkills(3, false), (IntList{10601, kNoCard, kNoCard}));
