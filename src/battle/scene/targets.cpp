@@ -249,7 +249,9 @@ IAtkable* Targets::GetNewTarget(float range, Vec2 pos, std::span<IAtkable* const
 
 IAtkable* Targets::OverlapCircleOne(Vec2 pos, float range) const {
   for (IAtkable* target : visibleObjectList)
-    if (DistanceSquared(*target, pos) < Square(target->Radius + range)) return target;
+    if (target->AsEnemy() && target->Alive() &&
+        DistanceSquared(*target, pos) < Square(target->Radius + range))
+      return target;
   return nullptr;
 }
 
