@@ -1,7 +1,7 @@
 #pragma once
 // Opens and closes screens, by name. The header of a screen declares its parameter:
 //
-//   Utils::UI::OpenUI("UIMail");
+//   Utils::UI::OpenUI("UIEmail");
 //   Utils::UI::OpenUI("UIAward", Utils::UIParameter::UIAward{.itemlist = items});
 //   co_await Utils::UI::OpenUI("UINotice").Closed();  // resumes when the player has closed it
 //

@@ -1,8 +1,8 @@
 #pragma once
 // The checks with which handlers begin. Each throws a Refusal, which rolls the whole call back:
 //
-//   const DRGiftBag& pack = RowOf<DRGiftBag>(PayloadNumber(call));
-//   Require(PlayerLevel(call) >= pack.Level, errors::LevelNotEnough);
+//   const DREvolved& step = RowOf<DREvolved>(PayloadNumber(call));
+//   Require(PlayerLevel(call) >= step.Level, errors::LevelNotEnough);
 #include "errors.pb.h"
 #include "localserver/call_context.h"
 #include "util/table.h"

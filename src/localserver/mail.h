@@ -1,7 +1,7 @@
 #pragma once
 // Sends the player a mail, such as the reward of a ranking that has ended:
 //
-//   SendMail(call, {.key = "Challenge_RankMail", .args = {"3"}, .attachments = row.Reward});
+//   SendMail(call, {.key = "Activity_DrawRankMail", .args = {"3"}, .attachments = row.Reward});
 //
 // Title and text are the dictionaries' KEY_Title and KEY, in whichever language he reads it. In both, {1},
 // {2} … are the arguments; {0} in the text lists the attachments.

@@ -62,8 +62,9 @@ bool Player::Changed() const {
          });
 }
 
-void Player::Commit(bool or_later) {
-  if (!erased_ && std::ranges::none_of(records_, [](auto& entry) { return entry.second.changed; })) return;
+bool Player::Commit(bool or_later) {
+  if (!erased_ && std::ranges::none_of(records_, [](auto& entry) { return entry.second.changed; }))
+    return false;
   const TextMap before = kept_;
   bool differs = erased_;
   if (erased_) kept_.clear();
@@ -84,6 +85,7 @@ void Player::Commit(bool or_later) {
     file_.DropBackup();
   }
   for (auto& [name, record] : records_) record.changed = false;
+  return differs;
 }
 
 void Player::Rewrite(const std::function<std::string(const std::string& json)>& how) {

@@ -183,8 +183,7 @@ std::string Server::Serve(const gameserver::Request& request, Accounts::Account&
     player.Commit(true);  // what is refused below does not take this back, nor does a full disk
     effects = {.pushes = call.pushes, .any = false};
     std::string answer = (receipts_ ? RespondOnce : Respond)(request, account, call);
-    effects.any = player.Changed();
-    player.Commit();
+    effects.any = player.Commit();
     if (!effects.any && NewsAreDue(account.Id)) TellOfOthers(call);
     effects.pushes = std::move(call.pushes);
     return answer;

@@ -33,10 +33,10 @@ struct DRChip : GameDataRowBase {
   std::string Name;
   std::string Icon;
   std::string Desc;
-  int32_t Part = 0;       // unused
-  int32_t Rank = 0;       // for analytics
-  std::string SkillName;  // unused
-  std::string SkillDesc;  // unused
+  int32_t Part = 0;  // unused
+  int32_t Rank = 0;  // for analytics
+  std::string SkillName;
+  std::string SkillDesc;
   std::string SkillIcon;  // unused
   int32_t Quality = 0;
   int32_t QualityLv = 0;

@@ -39,7 +39,7 @@ struct DRActivitySignIn : GameDataRowBase {
 
 struct DRActivityRecharge : GameDataRowBase {
   int32_t Type = 0;  // ActivityList.RelatId
-  std::string Desc;  // unused
+  std::string Desc;  // of a recharge step; empty: the usual text
   IntMap Award;
   float Recharge = 0;  // amount needed
   DESCRIBE(Type, Desc, Award, Recharge)
@@ -59,7 +59,7 @@ struct DRActivityVote : GameDataRowBase {
   std::string Icon;
   int32_t Group = 0;      // ActivityList.RelatId
   int32_t VoteItem = 0;   // what a vote costs
-  IntMap VotePrize;       // unused
+  IntMap VotePrize;       // for each vote, at once
   IntMap WinningPrize;    // for those who backed the winner
   IntList RoleId;         // candidates in order
   int32_t VoteTime = 0;   // end of voting

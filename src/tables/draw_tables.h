@@ -53,7 +53,7 @@ struct DRLuckyDrawData : GameDataRowBase {
   StringList DropWeight;   // one for each place of the wheel
   int32_t MinNumeber = 0;  // unused
   int32_t MaxNumeber = 0;  // end of the luck bar
-  IntList BigRewardID;     // unused
+  IntList BigRewardID;     // the prizes of which a full luck bar gives one
   IntMap DrawCost;
   int32_t FreeDaaw = 0;       // unused
   StringList ShowDropWeight;  // unused: the shown chances are those of DropWeight

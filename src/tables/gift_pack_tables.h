@@ -19,7 +19,7 @@ struct DRGiftBag : GameDataRowBase {
 struct DRLimitGift : GameDataRowBase {
   std::string Name;
   std::string Desc;
-  std::string Icon;  // unused
+  std::string Icon;  // empty: Banner_Pic
   std::string Banner_Pic;
   int32_t BannerType = 0;  // not 0: Animation instead of Banner_Pic
   std::string Animation;

@@ -36,7 +36,7 @@ struct DRRole : GameDataRowBase {
   IntMap TransformFragment;  // what a duplicate turns into; empty: UnlockItem
   int32_t ExchangeRate = 0;  // crystals for one keepsake; at least 1
   IntList Skin;
-  std::string PortraitBackdrop;  // unused
+  std::string PortraitBackdrop;  // behind the figure of a hero who joins
   float Coefficient = 0;         // factor on attack values in the preview of an upgrade
   bool IsUnlock = false;         // unused
   IntList PassiveEffect;         // SkillValue rows; the first is shown
@@ -74,7 +74,7 @@ struct DRRoleSkin : GameDataRowBase {
   int32_t SkinAttribute = 0;  // EquipmentEff row
   int32_t SkinEffect = 0;     // which look the weapon's effects have; 0: the usual
   int32_t Role = 0;
-  std::string PortraitBackdrop;  // unused
+  std::string PortraitBackdrop;  // behind the figure of a hero who joins
   std::string DressGrade;        // unused
   int32_t Quality = 0;
   DESCRIBE(Name, Head, Icon, GetWay, Portrait, Offset, StaticPortrait, Model, Video, UnlockItem, RepeatInvert,

@@ -5,9 +5,9 @@
 struct DRPatrol : GameDataRowBase {
   IntList CurrentLevel;         // {from, below} of the sum of all hero levels
   int32_t SingleTime = 0;       // seconds between two rewards
-  IntMap SingleFixedReward;     // unused
-  IntList SingleRandomReward1;  // unused
-  IntList SingleRandomReward2;  // unused
+  IntMap SingleFixedReward;     // each time
+  IntList SingleRandomReward1;  // {item, count, chance in percent}
+  IntList SingleRandomReward2;  // the same
   int32_t Display1 = 0;         // gold income
   int32_t Display2 = 0;         // second income
   IntMap QuickOfflineReward;    // of the quick patrol

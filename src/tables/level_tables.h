@@ -49,7 +49,7 @@ struct DRLevel : GameDataRowBase {
   IntList RandomEnemys;      // for enemies created at random
   IntList LevelWeapon;       // what pots and bubbles hold, besides the own weapon; empty: any
   int32_t LevelBgm = 0;      // Audio row
-  IntMap SweepDrops;         // unused
+  IntMap SweepDrops;         // what a sweep pays
   IntList DisableDropItem;   // items that never drop here
   IntList DisableEvent;      // events that never come here
   IntMap LossGift;           // unused

@@ -4,7 +4,7 @@
 
 struct DRPet : GameDataRowBase {
   std::string Name;
-  int32_t Group = 0;  // unused
+  int32_t Group = 0;  // its family, for bonds
   int32_t Type = 0;   // from 1
   IntList GuiseId;
   int32_t AttrId = 0;  // unused
@@ -42,7 +42,7 @@ struct DRPet : GameDataRowBase {
 };
 
 struct DRPetEffect : GameDataRowBase {
-  std::string Name;     // unused
+  std::string Name;
   std::string Icon;     // unused
   int32_t Quality = 0;  // unused
   std::string Desc;

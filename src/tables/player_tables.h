@@ -18,7 +18,7 @@ struct DRPlazaExpression : GameDataRowBase {
 struct DRRecruitSys : GameDataRowBase {
   int32_t MainType = 0;  // 26 and 27: the target is a quality
   int32_t Group = 0;     // unused
-  int32_t Next = 0;      // unused
+  int32_t Next = 0;      // task that follows in its chain; 0: it is the last
   int32_t Require = 0;   // progress needed
   int32_t Target = 0;    // shown in the description
   int32_t Target2 = 0;   // unused

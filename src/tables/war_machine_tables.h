@@ -6,14 +6,14 @@ struct DRWarMachine : GameDataRowBase {
   int32_t Group = 0;  // the machine; its rows are its stars
   int32_t Star = 0;
   int32_t Aattke = 0;      // attack
-  int32_t Time = 0;        // seconds until it joins the fight
+  int32_t Time = 0;        // seconds that it stays in the fight
   int32_t SkillGroup = 0;  // WarMachineSkillLv.Group
   IntMap CostItem;         // price of this star; of star 1 its own item first
   std::string Icon;
   std::string Name;
-  std::string Desc;       // unused
+  std::string Desc;
   int32_t ShowState = 0;  // 1: listed
-  int32_t Quality = 0;    // unused
+  int32_t Quality = 0;
   bool IsUnlock = false;  // unused
   std::string Portrait;   // animated
   float Offset = 0;       // of the portrait

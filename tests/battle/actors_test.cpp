@@ -241,10 +241,10 @@ TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {
   enemy.AddBuff({kSlowed, kFrozen}, nullptr);
   EXPECT_EQ(enemy.Speed(), 0);
   EXPECT_EQ(enemy.rgdb2d->mass, 50);
-  field.Play(1.8);
+  field.Play(1.25);
   EXPECT_EQ(enemy.Speed(), speed / 2);
   EXPECT_EQ(enemy.rgdb2d->mass, mass);
-  field.Play(1.4);
+  field.Play(1.3);
   EXPECT_EQ(enemy.Speed(), speed);
 }
 

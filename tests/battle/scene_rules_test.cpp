@@ -7,6 +7,7 @@
 #include "battle/scene/level_buffs.h"
 #include "battle/scene/revival.h"
 #include "battle/scene/scene_camera.h"
+#include "battle/scene/time_stop.h"
 #include "battle/scene/world_scrolling.h"
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
@@ -119,6 +120,21 @@ TEST(LevelTraps, HurtTheHeroOnlyWithinTheirCircle) {
     const auto hits = (hero.MaxHp() - hero.Hp) / (hero.MaxHp() * 2 / 100);
     EXPECT_THAT(hits, testing::AllOf(testing::Ge(c.least), testing::Le(c.most))) << c.distance;
   }
+}
+
+TEST(LevelTraps, WaitForTheEndOfATimeStop) {
+  constexpr int32_t kRocks = 102;
+  BattleRun run;
+  run.Edit<DRLeveBuff>(kRocks).Param2 = 2;
+  run.Edit<DRWaves>(101).TrapRefresh = {0, 0};
+  run.Start({.terms = {kRocks}, .waves = false});
+  const Hero& hero = *TheBattle().controlHero;
+  run.Play(2.3);
+  InBattle<TimeStop>().Begin(3, {});
+  run.Play(2.9);
+  EXPECT_EQ(hero.Hp, hero.MaxHp());
+  run.Play(1.5);
+  EXPECT_LT(hero.Hp, hero.MaxHp());
 }
 
 TEST(LevelTraps, FellTheHeroOnlyWhenTheLastWaveDragsOn) {

@@ -163,6 +163,13 @@ TEST_F(TowerEffects, InAFuryEnemiesTakeOnlyItsBuffs) {
   run.Play(1.5);
   EXPECT_EQ(unseen.Atk(), 2 * calm);
   EXPECT_EQ(unseen.Hp, 1'200'000) << "with them, too";
+
+  InBattle<EnemyEffects>().SetTowerFury(true);
+  Carrier({kFury, 171}).Kill();
+  run.Play(1.5);
+  const Enemy& driplet = *InBattle<Targets>().LivingEnemies().back();
+  EXPECT_EQ(driplet.GetType(), ActorType::EnemySummon);
+  EXPECT_EQ(driplet.buff.GetBuffData(ActorAttribute::ApRate), 1) << "summons do, too";
 }
 
 TEST_F(TowerEffects, AreNeverTwoOfOneKind) {

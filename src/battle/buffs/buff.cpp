@@ -101,20 +101,23 @@ void Buff::RefreshSlot(const BuffData& changed) {
 
 // ---- Ticking and removing
 
+void Buff::Expire() {
+  for (size_t i = Buffs.size(); i-- > 0;) {
+    BuffData& data = *Buffs[i];
+    if (data.overType() != BuffOverType::Time || data.EndTime > Now().game) continue;
+    if (IsOverlayBuff(data.buffType) && data.CurOverlayTimes >= 2)
+      data.SubOverlayTimes();
+    else
+      DeleteBuffData(&data);
+  }
+}
+
 void Buff::Tick(float seconds) {
   // Buffs that are added during the pass wait for the next one.
-  size_t i = 0;
-  for (size_t left = Buffs.size(); left > 0 && i < Buffs.size(); --left) {
+  const size_t count = Buffs.size();
+  for (size_t i = 0; i < std::min(count, Buffs.size()); ++i) {
     BuffData& data = *Buffs[i];
-    const bool expired = data.overType() == BuffOverType::Time && data.EndTime <= Now().game;
-    if (expired && !(IsOverlayBuff(data.buffType) && data.CurOverlayTimes >= 2)) {
-      DeleteBuffData(&data);
-      continue;
-    }
-    ++i;
-    if (expired)
-      data.SubOverlayTimes();
-    else if (IsDmgBuff(data.buffType) && data.TriggerBuff(seconds))
+    if (IsDmgBuff(data.buffType) && data.TriggerBuff(seconds))
       owner_.BuffDamage(data);
     else if (data.buffType == BuffType::Recovery && data.TriggerBuff(seconds))
       owner_.BuffTreatment(data);

@@ -15,7 +15,8 @@ class Buff {
   BuffData* AddBuff(int32_t id, ActorBase* atker);  // null without such a row
   void AddBuff(const IntList& ids, ActorBase* atker);
 
-  void Tick(float seconds);  // the owner may die in it
+  void Expire();             // in every frame, so that nothing lasts longer than its text says
+  void Tick(float seconds);  // damage over time and healing; the owner may die in it
   void BeHurt();             // removes the buffs that end when the owner is hurt
   void DeleteBuffData(BuffData* data);
   void DeleteBuffData(int32_t id);

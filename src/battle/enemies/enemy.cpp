@@ -258,8 +258,7 @@ void Enemy::InitEnemyTriggerSkillData() {
   if (CarriesModeEffects() || IsGuildModelBoss())
     for (const auto& effect : InBattle<EnemyEffects>().RandomEnemyEffects)
       triggers_.Add(effect->TriggerSkill, effect->TriggerSkillValue);
-  if (CarriesModeEffects() && InBattle<EnemyEffects>().IsTriggerTowerFury)
-    triggers_.Add(InBattle<EnemyEffects>().RandomEnemyEffects.front()->TriggerSkill, kOnArrival);
+  if (CarriesModeEffects()) triggers_.Add(InBattle<EnemyEffects>().FuryWeapons(), kOnArrival);
   if (!IsGuildModelBoss()) return;
   for (const auto& effect : InBattle<GuildFight>().CurGuildBossEffect)
     if (effect->Id == kGuildThresholdEffect) triggers_.SetValue(Trunc(effect->param1), effect->param2);
@@ -279,9 +278,11 @@ void Enemy::InitWeapons() {
   weapons.InitCommandWeapon(tableData->ComboSkill);
   for (int32_t id : tableData->Skill) weapons.EquipWeaponASync(id);
   for (int32_t id : tableData->TriggerSkill) weapons.EquipWeaponASync(id, {}, true);
+  const EnemyEffects& effects = InBattle<EnemyEffects>();
   if (CarriesModeEffects())
-    for (int32_t id : InBattle<EnemyEffects>().GetTowerEffectWeapons())
-      weapons.EquipWeaponASync(id, {}, true);
+    for (int32_t id : effects.GetTowerEffectWeapons()) weapons.EquipWeaponASync(id, {}, true);
+  else
+    for (int32_t id : effects.FuryWeapons()) weapons.ManualTriggerWeapon(id);
   // Loaded at its death, this one would come too late.
   if (levelBuffDeadSkill > 0) weapons.EquipWeaponASync(levelBuffDeadSkill, {}, true);
 }

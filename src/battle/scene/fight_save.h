@@ -2,7 +2,7 @@
 // Writes the running fight into the local save, and rebuilds a fight from it after the game was closed.
 // Nothing is written while a fight is being rebuilt, or after it has ended.
 //
-// Who has something to keep names it where it is declared (core/lasting.h), and is found here by himself.
+// What a feature, actor or weapon has to keep is named where it is declared (core/lasting.h), and not here.
 #include "battle/battle.h"
 #include "data/player/save_data.h"
 

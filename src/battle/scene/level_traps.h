@@ -3,8 +3,10 @@
 #include "battle/effects/effect.h"
 
 class ActorBase;
+class CircleWarning;
 
-// Base of the traps that a level buff drops: a warning circle first, then the damage area.
+// Base of the traps that a level buff drops: a warning circle first, then the damage area. A time stop holds
+// them up, too.
 class LevelTrap : public Effect {
  public:
   float WarningTime = 1;
@@ -17,11 +19,12 @@ class LevelTrap : public Effect {
  protected:
   virtual void Strike() {}  // the warning has ended
   void Hurt(ActorBase& victim) const;
-  bool Armed() const { return DmaAreaObj->Active(); }
+  bool Armed() const;
 
  private:
   Task<> WarnAndStrike();
   float dmgRate_ = 0;
+  LifeRef<CircleWarning> warning_;
 };
 
 // Hurts once, when it lands.

@@ -176,12 +176,13 @@ IAtkable* Targets::GetWeightTarget(float min_y) {
 }
 
 IAtkable* Targets::GetRandomEnemy(int32_t moveLayer, int64_t dmg, float boss_y) {
-  if (visibleEnemyList.empty()) return nullptr;
+  const TargetList& all = Choice();
+  if (all.empty()) return nullptr;
   if (IAtkable* preferred = GetWeightTarget(boss_y)) return Reserve(preferred, dmg);
-  IAtkable* target = Utils::RandomList(visibleEnemyList);
+  IAtkable* target = Utils::RandomList(all);
   for (int draws = 1; draws < kRandomDraws && !Fits(*target, moveLayer); ++draws)
-    target = Utils::RandomList(visibleEnemyList);
-  if (target->IsDead) target = Lowest(visibleEnemyList, moveLayer, nullptr, kNoLimit, Height);
+    target = Utils::RandomList(all);
+  if (target->IsDead) target = Lowest(all, moveLayer, nullptr, kNoLimit, Height);
   return Reserve(target, dmg);
 }
 
@@ -192,12 +193,12 @@ IAtkable* Targets::GetNearestEnemy(Vec2 pos, int32_t moveLayer, float distance, 
   if (preferred && preferred != without && DistanceSquared(*preferred, pos) < limit)
     return Reserve(preferred, dmg);
   const auto from_pos = [pos](const IAtkable& target) { return DistanceSquared(target, pos); };
-  return Reserve(Lowest(visibleEnemyList, moveLayer, without, limit, from_pos), dmg);
+  return Reserve(Lowest(Choice(), moveLayer, without, limit, from_pos), dmg);
 }
 
 IAtkable* Targets::GetNearestEnemy(int32_t moveLayer, int64_t dmg, float boss_y) {
   IAtkable* preferred = GetWeightTarget(boss_y);
-  return Reserve(preferred ? preferred : Lowest(visibleEnemyList, moveLayer, nullptr, kNoLimit, Height), dmg);
+  return Reserve(preferred ? preferred : Lowest(Choice(), moveLayer, nullptr, kNoLimit, Height), dmg);
 }
 
 // What can be shot open lies nearer to the wall than the enemies. A war machine that is called once a battle
@@ -217,7 +218,7 @@ IAtkable* Targets::GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg, fl
 IAtkable* Targets::GetPriorityTarget() {
   for (Enemy* leader : {Leader(BossEnemys), Leader(EliteList)})
     if (leader) return leader;
-  return Utils::RandomList(visibleEnemyList);
+  return Utils::RandomList(Choice());
 }
 
 IAtkable* Targets::GetNewNearestEnemy(const IAtkable* current, int32_t moveLayer, float distance,
@@ -226,23 +227,24 @@ IAtkable* Targets::GetNewNearestEnemy(const IAtkable* current, int32_t moveLayer
 }
 
 template <class Wanted>
-IAtkable* Targets::RandomWithin(float range, Vec2 pos, Wanted wanted) {
+IAtkable* Targets::RandomWithin(const TargetList& list, float range, Vec2 pos, Wanted wanted) {
   candidates_.clear();
-  for (IAtkable* target : visibleEnemyList)
+  for (IAtkable* target : list)
     if (target->Alive() && wanted(target) &&
         (target->GetTF().LocalPosition() - pos).LengthSquared() <= Square(range))
       candidates_.push_back(target);
   return Utils::RandomList(candidates_);
 }
 IAtkable* Targets::GetNearRandomTarget(Vec2 pos, float searchDis, int32_t moveLayer, int64_t dmg) {
-  return Reserve(RandomWithin(searchDis, pos, [&](IAtkable* target) { return OnLayer(*target, moveLayer); }),
-                 dmg);
+  const auto reachable = [&](IAtkable* target) { return OnLayer(*target, moveLayer); };
+  return Reserve(RandomWithin(Choice(), searchDis, pos, reachable), dmg);
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, const IAtkable* current) {
-  return RandomWithin(range, pos, [&](IAtkable* target) { return target != current; });
+  return RandomWithin(visibleEnemyList, range, pos, [&](IAtkable* target) { return target != current; });
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, std::span<IAtkable* const> excluded) {
-  return RandomWithin(range, pos, [&](IAtkable* target) { return !Contains(excluded, target); });
+  return RandomWithin(visibleEnemyList, range, pos,
+                      [&](IAtkable* target) { return !Contains(excluded, target); });
 }
 
 IAtkable* Targets::OverlapCircleOne(Vec2 pos, float range) const {
@@ -279,7 +281,7 @@ IAtkable* Targets::GetHpLowestEnemy() {
 template <class Key>
 void Targets::AppendLowest(int32_t count, int32_t moveLayer, Key key) {
   ranked_.clear();
-  for (IAtkable* target : visibleEnemyList)
+  for (IAtkable* target : Choice())
     if (Fits(*target, moveLayer)) ranked_.push_back({key(*target), uint32_t(ranked_.size()), target});
   const auto end = ranked_.begin() + std::clamp(count, 0, int32_t(ranked_.size()));
   std::partial_sort(ranked_.begin(), end, ranked_.end(), [](const Ranked& a, const Ranked& b) {

@@ -119,8 +119,10 @@ class Targets {
   const TargetList& FirstAround(Vec2 pos, const IAtkable* without, int32_t count, float radius,
                                 int32_t moveLayer);
   const TargetList& DrawDistinct(int32_t count);
+  // Whom weapons choose from: the enemies, or what can be shot open while there are none.
+  const TargetList& Choice() const { return visibleEnemyList.empty() ? breakableList : visibleEnemyList; }
   template <class Wanted>
-  IAtkable* RandomWithin(float range, Vec2 pos, Wanted wanted);
+  IAtkable* RandomWithin(const TargetList& list, float range, Vec2 pos, Wanted wanted);
   void Overlap(Vec2 pos, float range, TargetList& to) const;
   void Around(Vec2 pos, const IAtkable* without, float radius, int32_t moveLayer, TargetList& to) const;
 

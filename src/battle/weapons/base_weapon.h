@@ -180,6 +180,7 @@ class BaseWeapon : public GameComponent, public Lasting {
   // ---- Targets. A damage above 0 is reserved on the target, so that other weapons pass over the doomed.
   IAtkable* NearestEnemy(int32_t reserve) const;                // to the wall; may be null
   IAtkable* RandomEnemy(int32_t reserve) const;                 // may be null
+  static Vec2 GetRandomPos();                                   // a place in view
   static float GetEmitterAngle(float totalAngle, float count);  // between two lines of a fan
   Vec2 Dir() const;                                             // of the aiming indicator
   bool FixedDir() const { return SkillDirection != Vec2(); }
@@ -212,7 +213,6 @@ class BaseWeapon : public GameComponent, public Lasting {
   // By a row of the Target table. 0 stands for the weapon's own row and its own damage.
   std::vector<IAtkable*> GetSearchTargetEnemys(int32_t targetID, int32_t dmg) const;
   Vec2 GetSearchTargetEnemyPos(int32_t targetID, int32_t dmg) const;
-  static Vec2 GetRandomPos();
 
  protected:
   // Loads the numbers of the current level: at set-up and after every change of level.
@@ -269,7 +269,8 @@ class BaseWeapon : public GameComponent, public Lasting {
   mutable Ref<ActorBase> _owner;
   const WeaponEffectSkin* skinEffectData = nullptr;
   bool isInitEffect = false;
-  // Game times of the base cycle.
+  // The base cycle has a clock of its own, which stands still in a time stop and while its hero is stunned.
+  double clock_ = 0;
   double next_atk_anim_time = 0, next_launch_time = 0, reset_cooldown_time = 0;
   float awaited_ = 0;  // the cooldown that next_atk_anim_time contains
   float atk_anim_duration = 0;

@@ -66,15 +66,14 @@ void BaseWeapon::RunFrame() {
 
 void BaseWeapon::UpdateWeapon() {
   if (weaponActor == WeaponActorType::Enemy) return;  // its weapon set fires it
-  const double now = Now().game;
   const float full = RealCoolDown();
   const float longer = full - std::exchange(awaited_, full);
-  if (now < next_atk_anim_time) next_atk_anim_time += longer;  // quicker hands help at once
+  if (clock_ < next_atk_anim_time) next_atk_anim_time += longer;  // quicker hands help at once
   UpdateCurCooldown(CurCooldownType::Up);
   ReportCooldown(full);
-  if (OwnerStunned()) {
-    next_atk_anim_time += Now().step;
-  } else if (now >= next_atk_anim_time && CanLaunch()) {
+  if (OwnerStunned()) return;
+  const double now = clock_ += Now().step;
+  if (now >= next_atk_anim_time && CanLaunch()) {
     next_atk_anim_time = now + full + atk_anim_duration;
     next_launch_time = now + AttackAnimAhead;
     reset_cooldown_time = now + atk_anim_duration;
@@ -135,7 +134,7 @@ void BaseWeapon::ReportCooldown(float full) const {
 void BaseWeapon::SetCurCooldown(float elapsed) {
   _curCooldown = elapsed;
   awaited_ = RealCoolDown();
-  next_atk_anim_time = Now().game + awaited_ - elapsed;
+  next_atk_anim_time = clock_ + awaited_ - elapsed;
 }
 
 bool BaseWeapon::IsAttacking() const {

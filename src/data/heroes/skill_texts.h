@@ -2,7 +2,7 @@
 // The localized descriptions of skill values, equipment effects, talents, machine skills and bonds.
 //
 // Tables give a description as a recipe: one format code per number, then the text key, separated by commas.
-// "1,0,Skill_Burn" shows the first number as a percentage and the second as it is.
+// "1,0,WallSkill_Moat_Desc" shows the first number as a percentage and the second as it is.
 #include <string>
 #include <string_view>
 

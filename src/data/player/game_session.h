@@ -34,7 +34,7 @@ struct BattleData {
   int32_t EnemyWave = 0, NewLevelID = 0, Difficulty = 0;
   bool IsContinueFight = false;  // the battle being loaded resumes the one in the local save
 
-  // Answers the art of the level: that of the index, or any when there is none such.
+  // Returns the art of the level: that of the index, or any when there is none such.
   std::string SetLevelTable(Row<DRLevel> level, int32_t art, IntList term);
   void SetTrialTable(Row<DRTrialLevel> table, int32_t hero);
   void SetGachaTrailTable(Row<DRGachaTrail> table);

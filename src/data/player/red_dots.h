@@ -7,8 +7,8 @@
 // The main screen also re-checks all dots about once a second. The widget is ui/reddot/red_dot_item.h; each
 // area lists its rules in a file of its own in ui/reddot/:
 //
-//   RED_DOT_RULES({RedDotType::Talent, CanLearnTalent, Function::Talent},
-//                 {RedDotType::Email, [](int32_t) { return Global<Mailbox>().HasUnread(); }});
+//   RED_DOT_RULES({RedDotType::Email, EmailRedDot},
+//                 {RedDotType::Talent, IsTalentRedDot, RedDotRule::Function::Talent});
 #include <bitset>
 #include <map>
 #include <span>

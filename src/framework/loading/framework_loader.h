@@ -20,7 +20,7 @@ class FrameworkLoaderComponent : public IGameFrameworkComponent {
   }
   Ref<EntityBase> LoadEntityNow(std::string_view prefabEntityPath);  // the same at once, without a parent
 
-  // Answers the logic scene, or nothing when none is named or another change began meanwhile. A scene that
+  // Returns the logic scene, or null when none is named or another change began meanwhile. A scene that
   // cannot be loaded is DataBroken. Entities of the old scene are the caller's to hide.
   Task<Ref<SceneBase>> LoadSceneComplete(std::string artSceneName, std::string logicScenePrefabName,
                                          std::any userData = {});

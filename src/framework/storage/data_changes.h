@@ -20,7 +20,7 @@ void PostAllEvent();  // once a frame; every fifth frame in which changes wait p
 }  // namespace DataContainerUpdateEventManager
 
 // What a screen, a controller or an entity does when data of a type has changed:
-// calls.Add<PetDataShare>([this] { … }). Its holder clears it when it closes or hides.
+// calls.Add<TimeData>([this] { … }). Its holder clears it when it closes or hides.
 class DataChangeCalls {
  public:
   template <class T>

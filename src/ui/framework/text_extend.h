@@ -1,10 +1,10 @@
 #pragma once
 // Setters for label texts. A null label is ignored.
 //
-//   SetText(title, "Shop_LeftTimes", 3);        the text of a key, in the player's language
+//   SetText(title, "Common_Left", 3);           the text of a key, in the player's language
 //   SetTextEx(count, "x" + n);                  as it is
 //   SetTextEx(name, Plain(guild.name));         typed by a player
-//   SetText(line, "Guild_Joined", Plain(name));
+//   SetText(line, "Guild_LeaderIs", Plain(name));
 #include <string>
 #include <string_view>
 #include <vector>

@@ -73,11 +73,12 @@ class IUIDisplayDataController<Data, NoParam> : public ControllerOf<Data> {
   Task<> Fill(const std::any&) final { return OnInitDisplayData(); }
 };
 
-// For screens whose view finds by itself what it shows: using ControllerUIWall = EmptyController<DataUIWall>;
+// For screens whose view finds by itself what it shows:
+// using ControllerUITalent = EmptyController<DataUITalent>;
 template <class Data>
 using EmptyController = IUIDisplayDataController<Data>;
 
-// For screens that show their parameter: struct DataUINotice : Utils::UIParameter::UINotice {};
+// For screens that show their parameter: struct DataUIDoubleAward : Utils::UIParameter::UIDoubleAward {};
 template <class Data, class Param>
 class CopyController : public IUIDisplayDataController<Data, Param> {
   static_assert(std::is_base_of_v<Param, Data>, "the data are the parameter, or begin with it");

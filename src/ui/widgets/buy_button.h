@@ -3,7 +3,7 @@
 // the purchase or the video and to the store's analytics events:
 //
 //   buy->Set({.shop = Load<DRShop>(pack.Price), .left = pack.Num - bought, .done = {this, &UIBag::Refresh}});
-//   buy->Set({.video = "AdType_Gift", .claim = [id] { return Global<GiftPacks>().Claim(id); }, .done = …});
+//   buy->Set({.video = "AdType_DayGift", .claim = [id] { return Global<GiftPacks>().PrcBuyGiftBag(id); }});
 #include <optional>
 
 #include "framework/action.h"

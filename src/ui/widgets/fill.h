@@ -1,10 +1,9 @@
 #pragma once
 // Fills a holder with one copy of a template for each item, for short lists that need no scrolling cells:
 //
-//   FillFrom<BuffLine>(*lines, lineTemplate, buffs, [](BuffLine& line, const Buff& buff) { line.Show(buff);
-//   });
+//   FillFrom<BuffLine>(*lines, sample, buffs, [](BuffLine& line, const Buff& buff) { line.Show(buff); });
 //
-// In the template the holder has a layout, and `lineTemplate` is a Prefab field.
+// In the template the holder has a layout, and `sample` is a Prefab field.
 #include <span>
 
 #include "engine/assets/template.h"

@@ -2,8 +2,8 @@
 // A button that buys the next step of something: a level, a star, a skill. It shows the price above itself,
 // leads to the goods when the player is short, ignores taps while the call runs, and says "Max" at the top.
 //
-//   upgrade->Set({.price = NextLevelPrice(id),                  // std::nullopt at the top
-//                 .send = [id] { return Global<Walls>().RpcUpgrade(id); },
+//   upgrade->Set({.price = WallLevelUpPrice(level),             // std::nullopt at the top
+//                 .send = [id] { return Global<Walls>().RpcWallUpGrade(id); },
 //                 .done = {this, &UIWall::Refresh}});
 //
 // Grow is the same course for a button with a look of its own.

@@ -2,7 +2,7 @@
 // A progress bar with a chest at each milestone. A tap on a chest claims it when it is reached, and otherwise
 // shows what is inside:
 //
-//   medals->Show(Global<Tasks>().MedalLadder(), {this, &UITask::ClaimBox});   // ClaimBox(int32_t id)
+//   medals->Show(Global<SevenDayChallenge>().MedalLadder(), claim);   // claim(int32_t id)
 //
 // For a ladder as a scrolling list, give TaskList the rows of TaskLook::Of.
 #include "data/player/milestone.h"

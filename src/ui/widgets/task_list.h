@@ -3,7 +3,7 @@
 // A screen only says where the rows come from and how one is claimed:
 //
 //   tasks->Init({.rows = [this] { return DayRows(); },
-//                .claim = [](int32_t id) { return Global<SevenDayChallenge>().Claim(id); }});
+//                .claim = [](int32_t id) { return Global<SevenDayChallenge>().RpcReceiveSevenDays(id); }});
 //   Global<SevenDayChallenge>().SevenDaysInfo.Changed.Add(tasks.Get(), &TaskList::Refresh);
 #include "data/player/milestone.h"
 #include "engine/ui/slider.h"

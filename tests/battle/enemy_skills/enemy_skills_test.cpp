@@ -307,7 +307,7 @@ TEST(EnemySkill, AStunnedGunnerDoesNotMoveItsSight) {
   stage.caster->AddBuff(kStun, nullptr, nullptr);
   stage.Play(0.1);
   const Vec2 aimed = sight.Position();
-  stage.Play(0.5);
+  stage.Play(0.3);
   EXPECT_EQ(sight.Position(), aimed);
   EXPECT_TRUE(stage.Until([&] { return sight.Position() != aimed; }, 5));
 }

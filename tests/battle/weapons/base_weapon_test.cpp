@@ -90,6 +90,11 @@ TEST(BaseWeapon, WaitsForAnEnemyInRangeAndStandsStillInATimeStop) {
   TheBattle().NotTimeStopHeros = {kIceDragon};
   run.Play(0.5);
   EXPECT_EQ(weapon.Launches(), 1);
+  TheBattle().NotTimeStopHeros.clear();
+  run.Play(5);
+  TheBattle().IsBattleTimeStop = false;
+  run.Play(0.5);
+  EXPECT_EQ(weapon.Launches(), 1) << "his cooldown has stood still";
 }
 
 // Both kinds of cycle: the plain one and a cast.

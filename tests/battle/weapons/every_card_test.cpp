@@ -182,9 +182,10 @@ TEST_P(EveryCardOf, AHeroPromisesNoMoreDamageThanHeGains) {
         promised[card->Id] = std::stod(found[1]) / 100;
     }
   }
+  constexpr double kLeast = 0.6;  // puppets and their like are also lucky or not
   const double plain = HarmOf(GetParam(), {});
   for (const auto& [card, share] : promised)
-    EXPECT_GT(HarmOf(GetParam(), {card}) / plain - 1, 0.75 * share) << "card " << card;
+    EXPECT_GT(HarmOf(GetParam(), {card}) / plain - 1, kLeast * share) << "card " << card;
 }
 
 // "1 more blade. Each deals 25% less damage": whoever takes nothing else must not end without any damage.

@@ -34,7 +34,7 @@ constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
 // Skill types that are meant to change the weapons of other heroes.
 constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
 constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
-constexpr int32_t kTornadoes = 501010;
+constexpr int32_t kCannon = 501007, kTornadoes = 501010;
 constexpr int32_t kSnakes = 501043;  // a head roams until younger snakes crowd it out
 
 // Figures that fight for a hero, and what shows where they are. The setting "Fainter effects" leaves them
@@ -69,6 +69,15 @@ class EveryHero : public testing::TestWithParam<int32_t> {
     run.Play(0.5);
     InBattle<Revival>().Resurrection(ResurrectionType::Equip, 100);
     EXPECT_TRUE(LaunchesAndHurts());
+  }
+  bool OpensACrateWithin(int seconds, size_t enemies) {
+    constexpr int32_t kCrate = 291900;
+    InBattle<Drops>().DropItem(kCrate, {1.5f, 3.5f}, BattleDropType::AutoSpawn);
+    run.Play(0.2);
+    const auto& crates = InBattle<Drops>().brokenItems;
+    EXPECT_FALSE(crates.empty());
+    for (; seconds > 0 && !crates.empty(); --seconds) run.Fight(1, enemies, 150);
+    return crates.empty();
   }
   static size_t OnField() { return WeaponRun::Out().size() + WeaponRun::Out<Effect>().size(); }
 
@@ -113,14 +122,14 @@ TEST_P(EveryHero, AimsAtWhomHisPageNames) {
 
 // Three shots in ten are aimed at a crate before the wall, so they must hurt it.
 TEST_P(EveryHero, OpensACrate) {
-  constexpr int32_t kCrate = 291900;
   if (GetParam() == kPuppets || GetParam() == kSnakes) return;  // they aim at none
-  InBattle<Drops>().DropItem(kCrate, {1.5f, 3.5f}, BattleDropType::AutoSpawn);
-  run.Play(0.2);
-  const auto& crates = InBattle<Drops>().brokenItems;
-  ASSERT_FALSE(crates.empty());
-  for (int second = 0; second < 60 && !crates.empty(); ++second) run.Fight(1, 6, 150);
-  EXPECT_TRUE(crates.empty());
+  EXPECT_TRUE(OpensACrateWithin(60, 6));
+}
+
+// All are while no enemy is there.
+TEST_P(EveryHero, OpensACrateThatLiesAloneAtOnce) {
+  if (GetParam() == kPuppets || GetParam() == kCannon) return;  // they wait for enemies
+  EXPECT_TRUE(OpensACrateWithin(10, 0));
 }
 
 // Nor must he spend all his shots on what stands there.

@@ -33,6 +33,7 @@ TEST(FireBird, DropsOilAtEvenDistancesThatBurnsFourTimesASecond) {
   Range run(kFireBird, {{0, 3}});
   auto& weapon = run.weapon<FireBirdWeapon>();
   run.Take(10608);
+  weapon.fire_oil_distance = 2;
   weapon.fire_oil_random_range = {};
   weapon.eff_oil_time = 1;
   weapon._duration = 7 / weapon.speed();

@@ -74,6 +74,7 @@ void UIIntensifierDraw::OnClickStop() {
   getItem = rollContrl->Stop();
 
   levUp = 1;
+  SetTextEx(prizeLabel, "+" + std::to_string(getItem->AddGold));
   if (const Row<DRWeapon> weapon = getItem->weapon) {
     if (!weapon->Desc.empty()) SetText(prizeLabel, weapon->Desc.front());
     const Party& party = InBattle<Party>();
