@@ -393,6 +393,8 @@ TEST(EnemySkill, NobodyAimsAtOneWhoLeaps) {
   stage.Play(1.2);
   ASSERT_GT(stage.caster->Height, 0);
   EXPECT_EQ(InBattle<Targets>().visibleEnemyList.size(), 2u);
+  InBattle<Targets>().AddBoss(stage.caster.Get());
+  EXPECT_NE(InBattle<Targets>().GetPriorityTarget(), stage.caster.Get());
   EXPECT_TRUE(stage.Until([] { return InBattle<Targets>().visibleEnemyList.size() == 3; }, 3));
 }
 
