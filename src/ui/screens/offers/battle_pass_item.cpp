@@ -122,9 +122,7 @@ std::vector<Model> PassModels(const std::vector<const DRSeasonReward*>& steps, M
 }
 
 int FirstUnclaimed(const std::vector<const DRBattlePass*>& steps) {
-  const auto waiting =
-      std::ranges::find_if(steps, [](auto* step) { return Global<Passes>().IsReveiveBattlePass(*step); });
-  return waiting == steps.end() ? 0 : int(waiting - steps.begin());
+  return FirstUnclaimed(steps, [](auto* step) { return !Global<Passes>().IsReveiveBattlePass(*step); });
 }
 
 void BattlePassPrefabItem::UpdateViews() {
