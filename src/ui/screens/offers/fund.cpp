@@ -103,13 +103,6 @@ bool AllClaimed(const DRFund* step) {
   return true;
 }
 
-void Report(int32_t gear, const char* reason, const std::string& level) {
-  constexpr const char* kGearNames[] = {"免费", "低级", "高级"};
-  ChannelLogic::SendShuShuEvent(
-      "GrowthFunds",
-      {{"GrowthFunds_type", kGearNames[gear]}, {"reason", reason}, {"GrowthFunds_Get", level}});
-}
-
 }  // namespace
 
 void FundPrefabItem::UpdateViews() {
@@ -219,7 +212,7 @@ Task<> UIFund::OnClickPurchaseBtn(int32_t gear) {
   const bool bought = co_await Global<Purchases>().Buy(*shop);
   if (!bought) co_return;
   ScrollToNext();  // the tier also pays for the steps behind him
-  Report(gear, "开通", "");
+  ReportTier("GrowthFunds", gear, "开通", "");
   ChannelLogic::GoogleEvent("GrowthFund_BuySuccess", {{"name", shop->Name}});
   Participate(Participation::Fund);
 }
@@ -234,7 +227,7 @@ Task<> UIFund::OnkeyGet() {
 Task<> UIFund::ClaimSlot(const DRFund* step, int32_t gear) {
   const bool paid = co_await Claim();
   if (!paid) co_return;
-  Report(gear, "领取", std::to_string(step->require));
+  ReportTier("GrowthFunds", gear, "领取", std::to_string(step->require));
   Participate(Participation::Fund);
 }
 

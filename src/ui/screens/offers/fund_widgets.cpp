@@ -1,7 +1,9 @@
 #include "ui/screens/offers/fund_widgets.h"
 
 #include "activity.pb.h"
+#include "data/offers/pass_rules.h"
 #include "data/player/analytics_events.h"
+#include "platform/analytics.h"
 #include "platform/store_products.h"
 #include "tables/shop_tables.h"
 #include "ui/widgets/item_look.h"
@@ -51,6 +53,12 @@ void ShowTierPrice(const Ref<Label>& price, const Row<DRShop>& pack, bool report
   if (!pack) return;
   SetText(price, "MonthCard_price", Utils::Game::GetGoodsPrice(*pack));
   if (!reported) MDEvent_PurchasesShow(ChannelLogic::ProductOf(*pack));
+}
+
+void ReportTier(const char* event, int32_t gear, const char* reason, const std::string& step) {
+  constexpr const char* kGearNames[kPassGears] = {"免费", "低级", "高级"};
+  ChannelLogic::SendShuShuEvent(
+      event, {{"GrowthFunds_type", kGearNames[gear]}, {"reason", reason}, {"GrowthFunds_Get", step}});
 }
 
 void UIFundBtn::SetData(bool selected) {

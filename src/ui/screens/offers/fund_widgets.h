@@ -3,6 +3,7 @@
 // price on the button of a paid tier.
 #include "framework/table_enumerations.h"
 #include "ui/framework/screen.h"
+#include "util/table.h"
 
 struct DRShop;
 namespace proto::activity {
@@ -39,6 +40,9 @@ class FundTxtBg : public ComponentBase {
 // Puts the price of a paid tier on its button, or hides the button when there is nothing to buy. Analytics
 // hears of the offer unless it is `reported`.
 void ShowTierPrice(const Ref<Label>& price, const Row<DRShop>& pack, bool reported);
+
+// Tells analytics what became of a tier, and of which step.
+void ReportTier(const char* event, int32_t gear, const char* reason, const std::string& step);
 
 class UIFundBtn : public ComponentBase {
  public:
