@@ -171,6 +171,19 @@ TEST(IceCannon, TheWallHoldsWalkersButNeitherFlyersNorTheNextLifeOfADeadOne) {
   EXPECT_LT(walker.WPosition().y, 10.5f);
 }
 
+TEST(IceCannon, AnIceWallPutsNobodyBehindTheHeroesWall) {
+  constexpr int32_t kBoss = 2001;
+  Range run(kIceCannon, {});
+  const float line = TheBattle().enemy_min_y;
+  run.Dummy({1, line + 0.6f}, BattleRun::kDummyHp, kBoss);
+  const Enemy& beside = run.Dummy({-1, line});
+  run.Take(10506);
+  run.FireOnce();
+  ASSERT_TRUE(run.Until([&] { return !run.Out<IceWallEffect>().empty(); }, 5));
+  run.Play(0.5);
+  EXPECT_GT(beside.WPosition().y, line - 0.05f);
+}
+
 TEST(IcePenguin, TakesTurnsButComesBackToTheLastEnemy) {
   Range run(kPenguin, {{-2, 4}, {2, 5}});
   run.weapon<IcePenguinWeapon>().FallGroundDmgParam = 0.505f;
@@ -215,13 +228,19 @@ TEST(FrostClaw, TheCentreTakesItsExtraHitsAndTheFollowUpItsPlainDamage) {
   EXPECT_EQ(run.LossesAfter(6)[1], 150 + 100);
 }
 
-TEST(Tornado, SpreadsTheBurnOfAnyOfItsVictims) {
+TEST(Tornado, SpreadsTheBurnOfAnyOfItsVictimsAsHotAsItIs) {
+  constexpr int32_t kFireBall = 10400;
   Range run(kTornado, {{0, 4}, {0.6f, 4.3f}});
   run.weapon<TornadoWeapon>().FireBuffDiffProb = 1;
-  run.dummies[0]->AddBuffCustom(kBurning, &run.weapon());
+  BaseWeapon& fire = run.Equip(kFireBall);
+  fire.stopEmitter = true;
+  run.dummies[0]->AddBuffCustom(kBurning, &fire);
   run.FireOnce();
   run.Play(0.9);
-  EXPECT_EQ(run.dummies[1]->buff.getBurnBuffID(), kBurning);
+  const BuffData* caught = run.dummies[1]->buff.GetCacheBuff(BuffType::Burn);
+  ASSERT_TRUE(caught);
+  EXPECT_EQ(caught->parentWeapon.Get(), &fire);
+  EXPECT_EQ(caught->DamageSourceValue, float(fire.origin_damage()));
 }
 
 TEST(Tornado, StrikesAsOftenAtDoubleSpeed) {

@@ -2,6 +2,7 @@
 
 #include "battle/core/factors.h"
 #include "battle/enemies/enemy.h"
+#include "battle/enemies/enemy_bounds.h"
 #include "battle/enemy_skills/enemy_summon_weapon.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/projectiles/phases.h"
@@ -117,7 +118,7 @@ void IceWallEffect::SubTriggerStay2D(engine::Collider& other) {
   if (head.y >= middle) return Remember(Enemies, enemy);
   // Whoever was more than half through when it rose is put out below it.
   const float inside = head.y - (middle - ColliderSize.y / 2);
-  if (inside > 0) enemy->SetPosition(enemy->WPosition() - kUp * inside);
+  if (inside > 0) enemy->SetPosition(InsideEnemyBounds(enemy->WPosition() - kUp * inside, enemy->size));
 }
 
 // Enemies set their velocity in every frame; the last word before they move must be the wall's.

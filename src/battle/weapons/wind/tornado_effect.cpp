@@ -45,15 +45,19 @@ void TornadoEffect::TornadoDmg() {
 }
 
 void TornadoEffect::AfflictSurvivors(const Hits& survivors) {
-  int32_t spreading = 0;  // the id of a burn
+  int32_t spreading = 0;   // the id of a burn
+  Ref<BaseWeapon> lit_by;  // it burns everywhere as hot as it did there
   for (IAtkable* victim : survivors) {
     if (RollsPercent(weapon->DmgFreezeProbability)) Afflict(*victim, weapon->DmgFreezeBuffID, weapon.Get());
-    const int32_t burn = victim->AsActor() ? victim->AsActor()->buff.getBurnBuffID() : 0;
-    if (burn > 0 && RollsPercent(weapon->FireBuffDiffProb)) spreading = burn;
+    const ActorBase* actor = victim->AsActor();
+    const BuffData* burn = actor ? actor->buff.GetCacheBuff(BuffType::Burn) : nullptr;
+    if (!burn || !RollsPercent(weapon->FireBuffDiffProb)) continue;
+    spreading = actor->buff.getBurnBuffID();
+    lit_by = burn->parentWeapon;
   }
   if (spreading == 0) return;
-  for (IAtkable* victim : Around(Position(), range > 0 ? range : 1))
-    Afflict(*victim, spreading, weapon.Get());
+  BaseWeapon* source = lit_by ? lit_by.Get() : weapon.Get();
+  for (IAtkable* victim : Around(Position(), range > 0 ? range : 1)) Afflict(*victim, spreading, source);
 }
 
 void TornadoEffect::ThrowBlade(const Hits& survivors) {
