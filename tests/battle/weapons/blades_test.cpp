@@ -122,6 +122,14 @@ TEST(FlyingSword, KillsLengthenTheNextStreamAndTheStreamMovesOn) {
   EXPECT_EQ(run.LossesAfter(2)[0] - first_stream, 7 * 150);
 }
 
+TEST(FlyingSword, TheStreamTurnsFromWhoLeapsToAnother) {
+  Range run(kFlyingSword, {{-2, 3}, {2, 6}});
+  run.FireOnce();
+  ASSERT_TRUE(run.Until([&] { return run.LossesAfter(0)[0] > 0; }, 5));
+  run.dummies[0]->Height = 10;
+  EXPECT_GT(run.LossesAfter(2)[1], 0);
+}
+
 TEST(FlyingSword, TheFormationWaitsWhileHeHasFallenAndItsKillsCountToo) {
   Range run(kFlyingSword, {});
   run.Edit<DRConst>(int32_t(Const::TableDefine::ConstType::LockResurrectionTime)).Data = 0;

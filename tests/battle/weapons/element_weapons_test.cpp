@@ -171,6 +171,15 @@ TEST(IceCannon, TheWallHoldsWalkersButNeitherFlyersNorTheNextLifeOfADeadOne) {
   EXPECT_LT(walker.WPosition().y, 10.5f);
 }
 
+TEST(IceCannon, DoesNotHurtWhoHasLeaptOutOfItsBeam) {
+  Range run(kIceCannon, {{0, 6}});
+  run.FireOnce();
+  ASSERT_TRUE(run.Until([&] { return run.LossesAfter(0)[0] > 0; }, 5));
+  run.dummies[0]->Height = 10;
+  const auto before = run.LossesAfter(0);
+  EXPECT_EQ(run.LossesAfter(1), before);
+}
+
 TEST(IceCannon, AnIceWallPutsNobodyBehindTheHeroesWall) {
   constexpr int32_t kBoss = 2001;
   Range run(kIceCannon, {});
