@@ -154,6 +154,16 @@ TEST(EquipmentEffects, TheSuperShockWaveRemovesBulletsAndHurtsNobody) {
   }
 }
 
+// As the pages of these pieces say.
+TEST(EquipmentEffects, ElitesBossesAndTheSummonedDoNotCountAsKills) {
+  EffectRun run({7528});
+  for (const ActorType type : {ActorType::EnemyElite, ActorType::EnemyBoss, ActorType::EnemySummon})
+    run.Kill(1, type);
+  EXPECT_EQ(Buffs(run), 0);
+  run.Kill(1);
+  EXPECT_EQ(Buffs(run), 1);
+}
+
 TEST(EquipmentEffects, ACrateBeforeTheWallIsNoEnemyNearby) {
   constexpr int32_t kCrate = 291900;
   EffectRun run({7512});
