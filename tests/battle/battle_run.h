@@ -24,7 +24,7 @@ inline constexpr int32_t kGrunt = 1001, kFlyer = 1005;                          
 
 struct BattleSetup {
   int32_t level = 1;
-  IntList heroes = {};  // role ids, which join in the order of their ids; none: the player's own line-up
+  IntList heroes = {};  // role ids, the leader first; none: the player's own line-up
   IntList terms = {};   // level buffs
   bool waves = true;    // false: no enemies come, the hero gains no experience and the level never passes
   bool screen = false;  // opens the battle screen, whose pop-ups pause the fight until they are answered

@@ -50,6 +50,14 @@ bool AllAreArmed() {
 
 }  // namespace
 
+// Every page shows him in the player's equipment, whose special effects act on the first hero of a fight.
+TEST(Team, TheLeaderOfTheLineUpComesFirst) {
+  BattleRun run;
+  run.Start({.heroes = {kThunderStrike, kFireBird}, .waves = false});
+  EXPECT_EQ(TheBattle().controlHero->roleTable->Id, kThunderStrike);
+  EXPECT_EQ(TheBattle().heroes.size(), 2u);
+}
+
 TEST(Team, CardsForOthersCountInEveryOrderOfJoiningAndTaking) {
   DataFolder device;
   IntList events(std::begin(kTeamCards), std::end(kTeamCards));

@@ -15,6 +15,8 @@
 
 namespace {
 
+constexpr int32_t kSmouldering = 9003;  // a buff that burns it
+
 struct WallInBattle : testing::Test {
   BattleRun run;
   LifeRef<Enemy> enemy;
@@ -88,14 +90,16 @@ TEST_F(WallInBattle, IgnoresReducesAndOutlastsHits) {
   wall.DmgZeroDuration = 3;
   for (const auto& [hit, lost] : {std::pair{500, 0}, {500, 0}, {10, 0}, {11, 1}, {759, 749}})
     EXPECT_EQ(Hit(hit), lost) << hit;
+  wall.AddBuffCustom(&wall, kSmouldering);
   run.Play(2.9);
   EXPECT_EQ(Hit(20), 0);  // the last stand
+  EXPECT_EQ(wall.Hp, 250);
   run.Play(0.3);
   EXPECT_EQ(Hit(20), 10);
 }
 
 TEST_F(WallInBattle, ItsNumberFollowsWhatBuffsTakeAndMend) {
-  constexpr int32_t kSmouldering = 9003, kMending = 121002;
+  constexpr int32_t kMending = 121002;
   Wall& wall = Start();
   for (const int32_t buff : {kSmouldering, kMending}) {
     const int64_t before = wall.Hp;

@@ -327,6 +327,19 @@ TEST(Helpers, AreNotHeroesWhomThePlayerHasSetAside) {
   }
 }
 
+TEST(HeroTrial, TeachesAHeroWhomThePlayerHasSetAside) {
+  constexpr int32_t kTrial = 7001;
+  BattleRun run;
+  Global<Heroes>().RoleInfo.Change([](proto::inventory::RoleList& roster) {
+    auto& role = (*roster.mutable_list())[std::to_string(kFireBird)];
+    role.set_battle(false);
+    role.set_disable(true);
+  });
+  run.StartUnasked(kTrial, {.waves = false});
+  const IntList& offer = ChooseSkillMgr::Instance().RandomSkills(3, false);
+  EXPECT_FALSE(Contains(offer, kNoCard));
+}
+
 // Later the cards have filled all places, and the hero with whom everyone begins is always there.
 TEST(Helpers, ComeEarlyAndAreSomebodyNew) {
   const BattleRun run;

@@ -97,11 +97,11 @@ void ShowNumber(const ActorBase& actor, PopTextType type, int32_t value, bool th
   TheBattle().PopText(type, value, head.x, head.y, throttled);
 }
 
-// Adds to the weapon's statistics and, on a guild's boss, to the guild's total. Nobody loses more than he
-// has.
-void RecordHit(ActorBase& actor, BaseWeapon& weapon, int32_t damage) {
+// Adds to the statistics of the weapon, if there is one, and on a guild's boss to the guild's total. Nobody
+// loses more than he has.
+void RecordHit(ActorBase& actor, BaseWeapon* weapon, int32_t damage) {
   const auto taken = int32_t(std::clamp<int64_t>(actor.Hp, 0, std::max(damage, 0)));
-  weapon.RecordDamage(taken);
+  if (weapon) weapon->RecordDamage(taken);
   actor.RecordGuildBossDmg(taken);
 }
 
@@ -132,7 +132,7 @@ int32_t ActorBase::UnifyTakeDamage(ActorBase& atker, BaseWeapon* weapon, int32_t
     hit.damage = MulCeil(Utils::Fight().Range(kLowestFluctuation, most) + 1, hit.damage);
   atker.HappenHit(*this);
   if (!IsHero() && CannotSearech() && ExpectHp < 1) hit.damage = 1;
-  if (weapon) RecordHit(*this, *weapon, hit.type == PopTextType::Seckill ? INT32_MAX : hit.damage);
+  RecordHit(*this, weapon, hit.type == PopTextType::Seckill ? INT32_MAX : hit.damage);
 
   if (hit.type == PopTextType::Seckill) {
     Hp = 0;
@@ -230,7 +230,9 @@ bool ActorBase::CheckDamageTime(float interval) {
 // ---- Hit points
 
 void ActorBase::Hurt(int32_t dmg) {
-  if (!IsDead && !CheckShild()) ChangeHpDataAndHeadBar(dmg, PopTextType::NormalDmg, nullptr);
+  if (IsDead || CheckShild()) return;
+  RecordHit(*this, nullptr, dmg);
+  ChangeHpDataAndHeadBar(dmg, PopTextType::NormalDmg, nullptr);
 }
 
 void ActorBase::ChangeHpDataAndHeadBar(int32_t damage, PopTextType textType, BaseWeapon* atkWeapon) {
@@ -287,7 +289,7 @@ int32_t ActorBase::BuffDamage(BuffData& data) {
   }
   if (const float resist = BuffResist(); resist > 0) damage = Trunc(float(damage) / resist);
 
-  if (weapon) RecordHit(*this, *weapon, damage);
+  RecordHit(*this, weapon, damage);
   ChangeHpDataAndHeadBar(damage, type, nullptr);
   UpdateHeadBar();
   if (Wall* wall = TheBattle().wall.Get(); wall && type == PopTextType::Wall) wall->PopText(damage);

@@ -14,6 +14,7 @@
 #include "framework/constants.h"
 #include "framework/loading/actor_loaders.h"
 #include "tables/pet_tables.h"
+#include "util/contains.h"
 #include "util/random.h"
 #include "util/scene_objects.h"
 
@@ -97,8 +98,7 @@ void Pet::AddEffect(int32_t id) {
 }
 
 PetEffectData* Pet::GetSingleDataByCondition(PetEffectConfition condition) {
-  const auto found = std::ranges::find(petEffects, condition, &PetEffectData::Confition);
-  return found == petEffects.end() ? nullptr : &*found;
+  return FindIn(petEffects, condition, &PetEffectData::Confition);
 }
 
 void Pet::HeroLvUp() {

@@ -16,8 +16,7 @@ constexpr int32_t kAdBonus = 2000;
 bool BringsHero(const DRSkill& card) { return card.PreSkillId.empty(); }
 
 const DRSkill* FindCard(std::span<const DRSkill> table, int32_t id) {
-  const auto found = std::ranges::find(table, id, &DRSkill::Id);
-  return found == table.end() ? nullptr : &*found;
+  return FindIn(table, id, &DRSkill::Id);
 }
 
 // A card that fails one of these does not hide the card that it replaces.

@@ -48,7 +48,7 @@ DrawState CurrentDrawState(const IntList& owned) {
     const auto role = Global<Heroes>().GetRole(row.Id);
     if (!role) continue;
     state.hero_levels.Set(row.Id, role->level());
-    if (Party::Unwanted(row)) state.disabled.push_back(row.Id);
+    if (InBattle<Party>().Unwanted(row)) state.disabled.push_back(row.Id);
   }
   for (const Ref<Hero>& hero : battle.heroes) {
     if (!hero) continue;

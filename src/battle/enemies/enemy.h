@@ -156,6 +156,7 @@ class Enemy : public ActorBase, public EnemyLife {
 
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopTextType type) override;
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData& data, BaseWeapon* weapon) override;
+  void Hurt(int32_t dmg) override;
   int32_t BuffDamage(BuffData& data) override;
   void RecordGuildBossDmg(int64_t dmg) override;
   bool CheckBuffAdd(int32_t buffID) override;

@@ -129,6 +129,10 @@ bool Enemy::WardsOff(BaseWeapon* weapon) {
   return !IsInitData || god || buff.IsInvincible();
 }
 
+void Enemy::Hurt(int32_t dmg) {
+  if (!god && !buff.IsInvincible()) ActorBase::Hurt(dmg);
+}
+
 int32_t Enemy::BuffDamage(BuffData& data) {
   const int32_t dealt = ActorBase::BuffDamage(data);
   ActorLossHp += dealt;

@@ -37,9 +37,7 @@ void EnemyBomb::InitData(EnemyBombWeapon& skill, Vec2 direction) {
   SetActorType(false);
   ebData = skill.data;
   _localDirection = direction;
-  destroyDistance = skill.Distance();
-  if (const std::optional<Vec2> goal = skill.Goal())
-    destroyDistance = std::min(destroyDistance, (*goal - Position()).Length());
+  destroyDistance = skill.FlightLength(Position());
   isDestory = false;
   const bool turns = ebData->reachDistance > 0 && !ebData->FixedSelfAngle;
   object().SetAngle(turns ? engine::AngleOf(direction) : 0);

@@ -37,8 +37,9 @@ void EnemyBoomerang::InitData(EnemyBoomerangWeapon& skill, Vec2 direction) {
   object().SetAngle(data.FixedSelfAngle ? 0 : engine::AngleOf(direction));
   backSpeed = data.backSpeed;
   start_ = Position();
-  turning_point_ = owner->object().Position() + direction * data.Distance;
-  fly_time_ = data.FlyTime;
+  const float length = skill.FlightLength(start_);
+  turning_point_ = start_ + direction * length;
+  fly_time_ = length > 0 ? data.FlyTime * length / skill.Distance() : 0;
   flown_ = 0;
 }
 

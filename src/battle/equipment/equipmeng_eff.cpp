@@ -13,12 +13,6 @@ namespace {
 
 constexpr int32_t kRaisedPassiveLevel = 10;
 
-bool CountedByModel(ActorAttribute attribute) {
-  using enum ActorAttribute;
-  return attribute == Ap || attribute == MaxHp || attribute == ApRate || attribute == MaxHpRate ||
-         attribute == EquipmentPercent_BaseValue;
-}
-
 bool IsPlainBonus(int32_t id) {
   const auto row = Utils::Table::Load<DREquipmentEff>(id);
   return row && EquipmentEffCondition(row->Condition) == EquipmentEffCondition::Always &&
@@ -62,8 +56,7 @@ bool EquipmengEff::AddEquEff(int32_t id, AttriOriginType::Type origin) {
     return true;
   }
   if (effect.Confition() == Condition::Always) {
-    if (effect.EffType() == Type::Attribute && CountedByModel(ActorAttribute(Trunc(row->Param1))))
-      return false;
+    if (effect.EffType() == Type::Attribute && BaseModel::WornEffectCounts(row->Param1)) return false;
     if (ApplyAtOnce(effect, origin)) return true;
   }
   const auto weaker = [&](const EquipmengEffData& held) {

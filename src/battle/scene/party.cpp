@@ -82,11 +82,13 @@ IntList Party::GetHeroBattleSkills() const {
   if (TheBattle().gameMode == GameMode::Trial && Global<GameSession>().battleData->TrialTable)
     return {HeroCardOf(*Global<TrialTower>().curTowerFightHeroID)};
   IntList skills;
-  const auto roles = Global<Heroes>().RoleInfo.Get();
-  for (const auto& [id, role] : InOrder(roles->list())) {
+  const auto add = [&skills](const proto::inventory::Role& role) {
     const int32_t card = HeroCardOf(engine::ParseOr0<int32_t>(role.role_id()));
-    if (role.battle() && role.active() && card != kNoCard) skills.push_back(card);
-  }
+    if (role.battle() && role.active() && card != kNoCard) Utils::Collections::ListAdd(skills, card);
+  };
+  const auto roles = Global<Heroes>().RoleInfo.Get();
+  for (const auto& role : roles->battle_roles()) add(role);  // the leader first, who wears the equipment
+  for (const auto& [id, role] : InOrder(roles->list())) add(role);
   if (skills.empty()) skills.push_back(HeroCardOf(Global<Heroes>().GetBattleRole()->Id));
   return skills;
 }
@@ -128,9 +130,9 @@ bool Party::CanJoin(int32_t roleId) const {
   return row && roster.size() < kMaxHeroesInBattle && !Contains(roster, roleId) && !Unwanted(*row);
 }
 
-bool Party::Unwanted(const DRRole& role) {
+bool Party::Unwanted(const DRRole& role) const {
   const auto owned = Global<Heroes>().GetRole(role.Id);
-  if (!owned || owned->battle()) return false;
+  if (!owned || Contains(roster, role.Id)) return false;
   return owned->disable() || InBattle<HandbookBonuses>().isBanWeapon(MainWeaponOf(role));
 }
 

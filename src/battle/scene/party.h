@@ -30,8 +30,8 @@ class Party : public BattleFeature {
 
   Hero* FindHero(int32_t roleId) const;  // null when he is not in the battle
   bool CanJoin(int32_t roleId) const;    // he is not here yet and not unwanted, and there is room for him
-  // The player has set him aside or sealed his weapon. Who is in the line-up fights and learns all the same.
-  static bool Unwanted(const DRRole& role);
+  // The player has set him aside or sealed his weapon. Who is here already fights and learns all the same.
+  bool Unwanted(const DRRole& role) const;
 
   // Of the controlled hero.
   int32_t GetWeaponLevel(int32_t weaponId) const;  // -1 without a living hero

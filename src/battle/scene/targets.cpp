@@ -49,10 +49,10 @@ IAtkable* Lowest(const TargetList& list, int32_t layer, const IAtkable* without,
 }
 float Height(const IAtkable& target) { return target.ActorPosCache.y; }
 
-// The first entry of a boss or elite list, if it is alive.
+// The first entry of a boss or elite list, if it is alive and does not leap.
 Enemy* Leader(const std::vector<LifeRef<Enemy>>& list) {
   const auto first = std::ranges::find_if(list, [](const LifeRef<Enemy>& enemy) { return bool(enemy); });
-  return first != list.end() && (*first)->Alive() ? first->Get() : nullptr;
+  return first != list.end() && (*first)->Alive() && (*first)->Height <= 0 ? first->Get() : nullptr;
 }
 
 // By chance the first boss or elite, if it is below the line.
@@ -249,7 +249,9 @@ IAtkable* Targets::GetNewTarget(float range, Vec2 pos, std::span<IAtkable* const
 
 IAtkable* Targets::OverlapCircleOne(Vec2 pos, float range) const {
   for (IAtkable* target : visibleObjectList)
-    if (DistanceSquared(*target, pos) < Square(target->Radius + range)) return target;
+    if (target->AsEnemy() && target->Alive() &&
+        DistanceSquared(*target, pos) < Square(target->Radius + range))
+      return target;
   return nullptr;
 }
 

@@ -66,7 +66,7 @@ class Targets {
   // A random other enemy within range.
   IAtkable* GetNewTarget(float range, Vec2 pos, const IAtkable* current);
   IAtkable* GetNewTarget(float range, Vec2 pos, std::span<IAtkable* const> excluded);
-  IAtkable* OverlapCircleOne(Vec2 pos, float range) const;
+  IAtkable* OverlapCircleOne(Vec2 pos, float range) const;                   // any living enemy in the circle
   IAtkable* GetCircleAtkRangeFarthestEnemy(float range, int32_t moveLayer);  // the highest in reach
   IAtkable* GetBoxAtkRangeFarthestEnemy(float range, int32_t moveLayer);     // the highest below y = `range`
 

@@ -8,6 +8,7 @@
 #include "data/heroes/heroes.h"
 #include "framework/skill_ids.h"
 #include "tables/equipment_tables.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -61,8 +62,7 @@ constexpr ElementBonus kElementBonuses[] = {
 }  // namespace
 
 const ElementBonus* ElementBonusOf(WeaponAttributeType element) {
-  const auto found = std::ranges::find(kElementBonuses, element, &ElementBonus::element);
-  return found == std::end(kElementBonuses) ? nullptr : found;
+  return FindIn(kElementBonuses, element, &ElementBonus::element);
 }
 
 void Utils::Game::SetActorEquipSkillData(ActorBase& actor) {

@@ -62,6 +62,7 @@ class Wall : public ActorBase {
 
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData& data, BaseWeapon* weapon) override;
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopTextType type) override;
+  int32_t BuffDamage(BuffData& data) override { return IsDmgZero ? 0 : ActorBase::BuffDamage(data); }
   int32_t WallTakeDmg(ActorBase& atker, int32_t dmg);  // what is left of a hit after its skills
   void WallRecoveryHp(int32_t addHp);
   void SetWallMaxHp(int64_t value);

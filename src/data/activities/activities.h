@@ -17,6 +17,15 @@ struct OpenActivity {
   int64_t begin = 0, end = 0;
 };
 
+// For records that are a map `data` with one entry for each activity: stores the entry that an answer brings.
+// Returns false and changes nothing if the record does not have that activity.
+template <class Records, class Answer>
+bool StoreEntry(Held<Records>& held, const Answer& answer) {
+  if (!held->data().contains(answer.act_id())) return false;
+  held.Change([&](Records& all) { (*all.mutable_data())[answer.act_id()] = answer.data(); });
+  return true;
+}
+
 using OpenActivities = std::map<Const::TableDefine::FestivalActivityType, Row<DRActivityList>>;
 
 class Activities : public Feature {

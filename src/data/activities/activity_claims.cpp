@@ -1,6 +1,7 @@
 #include "data/activities/activity_claims.h"
 
 #include "activity.pb.h"
+#include "data/activities/activities.h"
 #include "data/core/ask_into.h"
 #include "data/heroes/heroes.h"
 #include "data/offers/purchases.h"
@@ -73,10 +74,7 @@ Task<bool> ActivityClaims::RepReceiveActivityRechargeAward(int32_t actId, int32_
   const auto answer =
       co_await Ask<ActivityTotalRechargeRewardRes>({"rpc_activity_totalrecharge_reward", request, true});
   if (!answer) co_return false;
-  const bool known = ActivityRechargeInfo->data().contains(answer->act_id());
-  if (known)
-    ActivityRechargeInfo.Change(
-        [&](auto& info) { (*info.mutable_data())[answer->act_id()] = answer->data(); });
+  const bool known = StoreEntry(ActivityRechargeInfo, *answer);
   UpdateRechargeDots();
   co_return known;
 }

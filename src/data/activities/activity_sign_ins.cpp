@@ -36,8 +36,7 @@ Task<SignDataPtr> ActivitySignIns::RepReceiveActivitySignIn(int32_t actId, int32
   request.set_act_id(actId);
   request.set_id(id);
   const auto answer = co_await Ask<ActivitySignInRewardRes>({"rpc_activity_signin_reward", request, true});
-  if (!answer || !ActivitySignInData->data().contains(answer->act_id())) co_return nullptr;
-  ActivitySignInData.Change([&](auto& all) { (*all.mutable_data())[answer->act_id()] = answer->data(); });
+  if (!answer || !StoreEntry(ActivitySignInData, *answer)) co_return nullptr;
   if (const auto activity = Utils::Table::Load<DRActivityList>(answer->act_id()))
     UpdateActivityRedDot(activity->ActivityType);
   co_return RecordOf(answer->act_id()).data;

@@ -1,6 +1,7 @@
 #include "data/activities/cards_and_votes.h"
 
 #include "activity.pb.h"
+#include "data/activities/activities.h"
 #include "data/core/ask_into.h"
 #include "data/core/loads.h"
 #include "data/player/analytics_events.h"
@@ -73,16 +74,10 @@ Shared<const ActivityCardData> CardsAndVotes::Board(int32_t actId) const {
   return ActivityCardInfo.Part(Find(ActivityCardInfo->data(), actId));
 }
 
-bool CardsAndVotes::StoreBoard(const ActivityCardRes& answer) {
-  if (!Board(answer.act_id())) return false;
-  ActivityCardInfo.Change([&](auto& info) { (*info.mutable_data())[answer.act_id()] = answer.data(); });
-  return true;
-}
-
 Task<bool> CardsAndVotes::RepTurnCardAward(int32_t actId, int32_t position) {
   const auto answer = co_await AskBoard("rpc_activity_card_gacha", actId, position);
   if (!answer) co_return false;
-  const bool stored = StoreBoard(*answer);
+  const bool stored = StoreEntry(ActivityCardInfo, *answer);
   if (const auto* card = Find(answer->data().round_rewards(), position))
     MDEvent_ActivityLuckyCardGacha(*card);
   UpdateRedHot(RedDotType::FestivalActivity);
@@ -92,7 +87,7 @@ Task<bool> CardsAndVotes::RepTurnCardAward(int32_t actId, int32_t position) {
 Task<bool> CardsAndVotes::RepTurnCardTimesAward(int32_t actId, int32_t times) {
   const auto answer = co_await AskBoard("rpc_activity_card_timesreward", actId, times);
   if (!answer) co_return false;
-  const bool stored = StoreBoard(*answer);
+  const bool stored = StoreEntry(ActivityCardInfo, *answer);
   UpdateRedHot(RedDotType::FestivalActivity);
   co_return stored;
 }
@@ -100,7 +95,7 @@ Task<bool> CardsAndVotes::RepTurnCardTimesAward(int32_t actId, int32_t times) {
 Task<bool> CardsAndVotes::RepResetTurnCardData(int32_t actId) {
   const auto answer = co_await AskBoard("rpc_activity_card_reset", actId, 0);
   if (!answer) co_return false;
-  co_return StoreBoard(*answer);
+  co_return StoreEntry(ActivityCardInfo, *answer);
 }
 
 // The vote's red dot reads the last answer, and nothing else re-checks it while the festival is open.

@@ -53,6 +53,5 @@ class CardsAndVotes : public Feature {
   Task<bool> ReqVoteActivityReward(int32_t actId, int32_t id, int32_t roleId, std::string award);
 
  private:
-  bool StoreBoard(const proto::activity::ActivityCardRes& answer);  // false for an activity that is not held
   Task<bool> AskVotes(const char* call, proto::activity::ActivityVoteReq request);
 };

@@ -42,8 +42,7 @@ Task<Shared<const ActivityPaybackGachaRes>> Payback::RepReceiveActivityPaybackAw
   const auto answer =
       co_await AskShared<ActivityPaybackGachaRes>({"rpc_activity_payback_gacha", request, true});
   if (!answer) co_return nullptr;
-  if (PayBackInfo->data().contains(answer->act_id()))
-    PayBackInfo.Change([&](auto& info) { (*info.mutable_data())[answer->act_id()] = answer->data(); });
+  StoreEntry(PayBackInfo, *answer);
   if (const auto result = Utils::Table::Load<DRPaybackGacha>(answer->result_id()))
     MDEvent_Payback_drew(rewardId, costNum, std::to_string(result->Id), PayoutOf(*result, costNum));
   co_return answer;

@@ -4,6 +4,7 @@
 #include "data/guild/guild_rules.h"
 #include "data/player/player_account.h"
 #include "guild.pb.h"
+#include "util/contains.h"
 
 namespace pb = proto::guild;
 
@@ -36,9 +37,7 @@ Task<bool> GuildMarket::RpcGuildShopBuy(int32_t goodsId) {
   const auto answer = co_await Ask<pb::GuildShopGoodsData>(GuildCall("rpc_guild_shop_buy", request));
   if (!answer) co_return false;
   GuildShopInfo_New.Change([&](auto& info) {
-    auto& shop = *info.mutable_shop();
-    const auto held = std::ranges::find(shop, answer->id(), &pb::GuildShopGoodsData::id);
-    (held == shop.end() ? *shop.Add() : *held) = *answer;
+    FindOrAdd(*info.mutable_shop(), answer->id(), &pb::GuildShopGoodsData::id) = *answer;
   });
   co_return true;
 }

@@ -6,11 +6,14 @@
 #include "data/equipment/piece_models.h"
 #include "engine/core/log_book.h"
 #include "tables/equipment_tables.h"
+#include "util/contains.h"
 #include "util/saturate.h"
 
 namespace {
 
 using enum ActorAttribute;
+
+constexpr ActorAttribute kChangedOutsideBattle[] = {Ap, MaxHp, ApRate, MaxHpRate, EquipmentPercent_BaseValue};
 
 template <class Stores>
 auto* FindStore(Stores& stores, ActorAttribute type) {
@@ -55,32 +58,24 @@ void BaseModel::SetAtkAndHp(Origin origin, float atk, float hp) {
   SetData(MaxHp, origin, hp);
 }
 
+bool BaseModel::WornEffectCounts(float attribute) {
+  return Contains(kChangedOutsideBattle, ActorAttribute(Saturate(attribute)));
+}
+
+bool BaseModel::PetEffectCounts(float attribute) {
+  return WornEffectCounts(attribute) && ActorAttribute(Saturate(attribute)) != EquipmentPercent_BaseValue;
+}
+
+void BaseModel::ClearEffects(Origin origin) {
+  for (const ActorAttribute attribute : kChangedOutsideBattle) SetData(attribute, origin, 0);
+}
+
 // Summed as doubles, so that the order of the pieces makes no difference.
 void BaseModel::SetPieces(Origin origin, const PieceTotals& worn) {
-  std::map<ActorAttribute, double> gains{{Ap, double(worn.atk)},
-                                         {MaxHp, double(worn.hp)},
-                                         {ApRate, 0},
-                                         {MaxHpRate, 0},
-                                         {EquipmentPercent_BaseValue, 0}};
-  for (const int32_t id : worn.effects) {
-    const auto effect = Utils::Table::Load<DREquipmentEff>(id);
-    if (!effect || !IsAttributeEffect(*effect)) continue;
-    const auto gain = gains.find(ActorAttribute(Saturate(effect->Param1)));
-    if (gain != gains.end()) gain->second += effect->Param2;
-  }
-  for (const auto& [attribute, amount] : gains) SetData(attribute, origin, float(amount));
-}
-
-bool BaseModel::CountsOutsideBattle(float attribute) {
-  const auto type = ActorAttribute(Saturate(attribute));
-  return type == Ap || type == MaxHp || type == ApRate || type == MaxHpRate;
-}
-
-void BaseModel::AddEffect(Origin origin, float attribute, float amount) {
-  if (CountsOutsideBattle(attribute)) UpdateData(ActorAttribute(int32_t(attribute)), origin, amount);
-}
-
-void BaseModel::ClearRates(Origin origin) {
-  SetData(ApRate, origin, 0);
-  SetData(MaxHpRate, origin, 0);
+  std::map<ActorAttribute, double> gains{{Ap, double(worn.atk)}, {MaxHp, double(worn.hp)}};
+  for (const int32_t id : worn.effects)
+    if (const auto effect = Utils::Table::Load<DREquipmentEff>(id); effect && IsAttributeEffect(*effect))
+      gains[ActorAttribute(Saturate(effect->Param1))] += effect->Param2;
+  for (const ActorAttribute attribute : kChangedOutsideBattle)
+    SetData(attribute, origin, float(gains[attribute]));
 }

@@ -21,6 +21,10 @@ class BaseModel {
   float GetData(ActorAttribute type, Origin origin = Origin::All) const;
   void ResetData();
 
+  // Whether an effect on this attribute, its row's Param1, counts here. All others are left to the battle.
+  static bool WornEffectCounts(float attribute);
+  static bool PetEffectCounts(float attribute);
+
  protected:
   BaseModel();
 
@@ -28,12 +32,7 @@ class BaseModel {
   float RatedHp() const;   // total MaxHp times (1 + total MaxHpRate)
   void SetAtkAndHp(Origin origin, float atk, float hp);
   void SetPieces(Origin origin, const PieceTotals& worn);  // with those of their effects that count here
-
-  // Outside battle, effects change only attack, hit points and their two rates. `attribute` is the effect's
-  // Param1; any other attribute is left to the battle.
-  static bool CountsOutsideBattle(float attribute);
-  void AddEffect(Origin origin, float attribute, float amount);
-  void ClearRates(Origin origin);
+  void ClearEffects(Origin origin);
 
  private:
   std::map<ActorAttribute, AttriOriginType> AttributeData;

@@ -151,10 +151,10 @@ void HeroModel::PetUpdate(bool active) {
 }
 
 void HeroModel::UpdatePetEffAttri(const IntList& effects, Origin origin) {
-  SetAtkAndHp(origin, 0, 0);
-  ClearRates(origin);
+  ClearEffects(origin);
   for (const auto* effect : PetModel::PermanentEffects(effects, PetEffectType::HeroAttribute))
-    AddEffect(origin, effect->Param1, effect->Param2);
+    if (PetEffectCounts(effect->Param1))
+      UpdateData(ActorAttribute(int32_t(effect->Param1)), origin, effect->Param2);
 }
 
 void HeroModel::SkinUpdate() {

@@ -6,6 +6,7 @@
 #include "inventory.pb.h"
 #include "protocol/flat_json.h"
 #include "tables/war_machine_tables.h"
+#include "util/contains.h"
 #include "util/debugger.h"
 
 using proto::inventory::ChipPart;
@@ -33,10 +34,7 @@ struct MechaChipStateList {
   }
   void Write() const { App::State<engine::Settings>().Set(kMarksKey, engine::WriteRecord(*this)); }
 
-  MechaChipState* Find(const std::string& uid) {
-    const auto found = std::ranges::find(list, uid, &MechaChipState::uid);
-    return found == list.end() ? nullptr : &*found;
-  }
+  MechaChipState* Find(const std::string& uid) { return FindIn(list, uid, &MechaChipState::uid); }
 };
 
 // Throws for a chip without a table row, which is then skipped.

@@ -96,9 +96,8 @@ void PetModel::UpdateAllPetEffect() {
 
 // A later effect overwrites an earlier one of the same attribute. Nothing of the previous pet stays.
 void PetModel::UpdateEffAttri(const IntList& effects, Origin origin) {
-  SetAtkAndHp(origin, 0, 0);
-  ClearRates(origin);
+  ClearEffects(origin);
   for (const auto* effect : PermanentEffects(effects, PetEffectType::PetAttribute))
-    if (CountsOutsideBattle(effect->Param1))
+    if (PetEffectCounts(effect->Param1))
       SetData(ActorAttribute(int32_t(effect->Param1)), origin, effect->Param2);
 }

@@ -1,6 +1,7 @@
 #include "data/offers/funds.h"
 
 #include "data/core/ask.h"
+#include "data/offers/pass_rules.h"
 #include "data/player/wallet.h"
 #include "platform/analytics.h"
 #include "tables/gift_pack_tables.h"
@@ -12,10 +13,6 @@ using proto::user::UserFrunds;
 
 int32_t FundShopId(const DRFund& step, int32_t gear) {
   return std::array{step.FreeShopId, step.T1ShopId, step.T2ShopId}.at(gear);
-}
-
-const IntMap& FundReward(const DRFund& step, int32_t gear) {
-  return *std::array{&step.FreePresents, &step.T1Presents, &step.T2Presents}.at(gear);
 }
 
 bool OwnsFundGear(const UserFrunds& funds, const DRFund& step, int32_t gear) {
@@ -31,7 +28,7 @@ ClaimState FundState(const UserFrunds& funds, const DRFund& step, int32_t gear, 
 void Funds::Start() { UserFrundsInfo.Changed.Add(this, &Funds::CheckUserFrundsEvent); }
 
 bool Funds::GetFundResult(const DRFund& step) const {
-  for (int32_t gear = 0; gear < kFundGears; ++gear)
+  for (int32_t gear = 0; gear < kPassGears; ++gear)
     if (FundState(*UserFrundsInfo, step, gear, Global<Wallet>()->level) == ClaimState::Claimable) return true;
   return false;
 }

@@ -9,10 +9,8 @@ namespace proto::user {
 class UserFrunds;
 }  // namespace proto::user
 
-// Rules that the embedded server shares. A gear is a tier's number; 0 is the free one.
-inline constexpr int32_t kFundGears = 3;
+// Rules that the embedded server shares. A gear is a tier's number, as of a pass (pass_rules.h).
 int32_t FundShopId(const DRFund& step, int32_t gear);
-const IntMap& FundReward(const DRFund& step, int32_t gear);
 bool OwnsFundGear(const proto::user::UserFrunds& funds, const DRFund& step, int32_t gear);
 ClaimState FundState(const proto::user::UserFrunds& funds, const DRFund& step, int32_t gear, int32_t level);
 

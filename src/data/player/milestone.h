@@ -26,8 +26,9 @@ inline bool AnyClaimable(std::span<const Milestone> ladder) {
 }
 
 // The index of the first step that is not claimed, where a long list opens; 0 when all are.
-inline int FirstUnclaimed(std::span<const Milestone> ladder) {
-  const auto found = std::ranges::find(ladder, false, &Milestone::claimed);
+template <class Ladder, class Claimed = bool Milestone::*>
+int FirstUnclaimed(const Ladder& ladder, Claimed claimed = &Milestone::claimed) {
+  const auto found = std::ranges::find(ladder, false, claimed);
   return found == ladder.end() ? 0 : int(found - ladder.begin());
 }
 

@@ -6,6 +6,7 @@
 #include "data/social/mail_language.h"
 #include "engine/core/text.h"
 #include "mail.pb.h"
+#include "util/contains.h"
 
 using proto::mail::mail;
 using MailList = proto::mail::RspGetMailAwardsList;
@@ -19,8 +20,7 @@ TextMap Request(const std::string& uid) {
 // The list may have overtaken the notice of a new mail, and hold it already; or more goods have been added to
 // an old one, and it must be fetched again.
 void Put(MailList& list, const proto::mail::RetMail& header) {
-  const auto held = std::ranges::find(*list.mutable_mails(), header.uid(), &mail::uid);
-  mail& entry = held == list.mutable_mails()->end() ? *list.add_mails() : *held;
+  mail& entry = FindOrAdd(*list.mutable_mails(), header.uid(), &mail::uid);
   entry.Clear();
   entry.set_uid(header.uid());
   entry.set_title(header.title());
@@ -86,8 +86,7 @@ Task<> Mailbox::RpcDeleteEmail() {
 
 void Mailbox::Replace(const mail& mail) {
   EmailInfo.Change([&](MailList& list) {
-    const auto found = std::ranges::find(*list.mutable_mails(), mail.uid(), &mail::uid);
-    if (found != list.mutable_mails()->end()) *found = mail;
+    if (auto* held = FindIn(*list.mutable_mails(), mail.uid(), &mail::uid)) *held = mail;
   });
 }
 

@@ -23,8 +23,7 @@ namespace {
 // Puts the node in the place of the one with `id`, or at the end.
 template <class List>
 void Put(List& list, const std::string& id, const TaskNode& node) {
-  const auto found = std::ranges::find(*list.mutable_nodes(), id, &TaskNode::id);
-  (found == list.mutable_nodes()->end() ? *list.add_nodes() : *found) = node;
+  FindOrAdd(*list.mutable_nodes(), id, &TaskNode::id) = node;
 }
 
 template <class List>

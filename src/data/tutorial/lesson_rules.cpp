@@ -22,6 +22,7 @@
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
+#include "util/contains.h"
 #include "util/time_help.h"
 #include "wall.pb.h"
 
@@ -122,10 +123,7 @@ constexpr struct LessonRule {
     {1202, GiftIsGone, Always},
 };
 
-const LessonRule* RuleOf(int32_t lesson) {
-  const auto* rule = std::ranges::find(kRules, lesson, &LessonRule::lesson);
-  return rule == std::end(kRules) ? nullptr : rule;
-}
+const LessonRule* RuleOf(int32_t lesson) { return FindIn(kRules, lesson, &LessonRule::lesson); }
 
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "data/player/functions.h"
 #include "engine/ui/toggle.h"
 #include "ui/framework/text_extend.h"
+#include "util/contains.h"
 #include "util/scene_objects.h"
 
 REGISTER(TabItem);
@@ -65,8 +66,7 @@ void Tabs::Select(int32_t id) {
 }
 
 const Tabs::Entry* Tabs::Find(int32_t id) const {
-  const auto found = std::ranges::find(tabs_, id, [](const Entry& entry) { return entry.info.id; });
-  return found == tabs_.end() ? nullptr : &*found;
+  return FindIn(tabs_, id, [](const Entry& entry) { return entry.info.id; });
 }
 
 TabItem* Tabs::Item(int32_t id) const {

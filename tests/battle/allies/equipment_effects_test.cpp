@@ -1,8 +1,10 @@
 #include "battle/allies/ally_run.h"
 #include "battle/drops/drop_base.h"
+#include "battle/drops/drops.h"
 #include "battle/drops/pickups.h"
 #include "battle/enemy_skills/enemy_ballistic.h"
 #include "battle/equipment/equipmeng_eff.h"
+#include "battle/modes/guild_fight.h"
 #include "battle/projectiles/fire_cloak.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero_active_skills.h"
@@ -150,6 +152,42 @@ TEST(EquipmentEffects, TheSuperShockWaveRemovesBulletsAndHurtsNobody) {
     EXPECT_EQ(run.Harm(), 0);
     EXPECT_EQ(run.hero().BulletDmgRate_EquipEff, 50);
   }
+}
+
+// As the pages of these pieces say.
+TEST(EquipmentEffects, ElitesBossesAndTheSummonedDoNotCountAsKills) {
+  EffectRun run({7528});
+  for (const ActorType type : {ActorType::EnemyElite, ActorType::EnemyBoss, ActorType::EnemySummon})
+    run.Kill(1, type);
+  EXPECT_EQ(Buffs(run), 0);
+  run.Kill(1);
+  EXPECT_EQ(Buffs(run), 1);
+}
+
+TEST(EquipmentEffects, ACrateBeforeTheWallIsNoEnemyNearby) {
+  constexpr int32_t kCrate = 291900;
+  EffectRun run({7512});
+  InBattle<Drops>().DropItem(kCrate, {0, 2}, BattleDropType::AutoSpawn);
+  run.Play(2);
+  EXPECT_FALSE(InBattle<Drops>().brokenItems.empty());
+  EXPECT_EQ(Buffs(run), 0);
+}
+
+TEST(EquipmentEffects, SpareTheInvincibleAndCountAgainstAGuildsBoss) {
+  constexpr int32_t kUntouchable = 2704;
+  EffectRun run({7503, 7508});
+  TheBattle().gameMode = GameMode::Guild;
+  Enemy& boss = run.Dummy({0, 2.2f});
+  boss.actorType = ActorType::EnemyBoss;
+  const int64_t before = WeaponRun::Lost(boss);
+  boss.buff.AddBuff(kUntouchable, nullptr);
+  run.Play(1);
+  EXPECT_EQ(WeaponRun::Lost(boss), before);
+  boss.buff.ClearAllBuff();
+  run.hero().EquEff->HappenCrit(boss);
+  run.Play(3);
+  EXPECT_GT(WeaponRun::Lost(boss), before);
+  EXPECT_EQ(InBattle<GuildFight>().TotalGuildBossDmg, WeaponRun::Lost(boss));
 }
 
 TEST(EquipmentEffects, CountersStopShortOfTheirCapAndABetterRowReplacesItsGroup) {

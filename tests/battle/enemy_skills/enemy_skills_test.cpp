@@ -4,6 +4,7 @@
 #include "battle/effects/warnings.h"
 #include "battle/enemy_skills/enemy_area_instant_weapon.h"
 #include "battle/enemy_skills/enemy_base_weapon.h"
+#include "battle/enemy_skills/enemy_boomerang.h"
 #include "battle/enemy_skills/enemy_random_range.h"
 #include "battle/enemy_skills/enemy_summon_weapon.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
@@ -351,8 +352,23 @@ TEST(EnemySkill, ABoomerangHitsTheWallOnceOnItsWayOut) {
   Stage stage;
   stage.Enter(1017, 3.5f);
   stage.Cast(9015);
-  stage.Play(1.5);
+  stage.Play(0.8);
   EXPECT_EQ(Stage::kDummyHp - stage.wall().Hp, stage.Skill(9015).damage());
+}
+
+TEST(EnemySkill, ABoomerangThrownAtTheWallTurnsAtTheHero) {
+  Stage stage;
+  stage.Enter(1017, 1.4f);
+  stage.Cast(9015);
+  float lowest = 1.4f;
+  stage.Until(
+      [&] {
+        for (const auto* blade : stage.Shown<EnemyBoomerang>())
+          lowest = std::min(lowest, blade->Position().y);
+        return false;
+      },
+      1.5);
+  EXPECT_NEAR(lowest, stage.hero().WPosition().y, 0.1);
 }
 
 TEST(EnemySkill, AnEnemyThatIsTransformingDoesNotStartAgain) {
@@ -377,6 +393,8 @@ TEST(EnemySkill, NobodyAimsAtOneWhoLeaps) {
   stage.Play(1.2);
   ASSERT_GT(stage.caster->Height, 0);
   EXPECT_EQ(InBattle<Targets>().visibleEnemyList.size(), 2u);
+  InBattle<Targets>().AddBoss(stage.caster.Get());
+  EXPECT_NE(InBattle<Targets>().GetPriorityTarget(), stage.caster.Get());
   EXPECT_TRUE(stage.Until([] { return InBattle<Targets>().visibleEnemyList.size() == 3; }, 3));
 }
 

@@ -133,6 +133,10 @@ TEST_F(ProjectileHelpers, ShapesRaysAndTethersFindTheirVictims) {
   refill(far);
   EXPECT_EQ(attached, 2);
   EXPECT_FALSE(tethers.Holds(&near));
+  far.Height = 9;  // it leaps
+  EXPECT_EQ(tethers.First(), nullptr);
+  refill(far);
+  EXPECT_FALSE(tethers.Holds(&far));
 }
 
 TEST_F(ProjectileHelpers, MissilesAndTornadoesArrive) {

@@ -14,6 +14,7 @@
 #include "platform/channel_logic.h"
 #include "tables/level_tables.h"
 #include "tables/parts.h"
+#include "util/contains.h"
 #include "util/random.h"
 
 REGISTER(UIMarqueeResultVIew);
@@ -39,10 +40,7 @@ constexpr Treasure kTreasures[] = {
      &DRLevel::DiamondBoxGear},
 };
 
-const Treasure* TreasureOf(MarqueeType type) {
-  const auto found = std::ranges::find(kTreasures, type, &Treasure::type);
-  return found == std::end(kTreasures) ? nullptr : found;
-}
+const Treasure* TreasureOf(MarqueeType type) { return FindIn(kTreasures, type, &Treasure::type); }
 
 int32_t DrawAmount(const Treasure& treasure, const DRLevel& level) {
   const std::vector<BoxNumber> hits = ReadParts<BoxNumber>(level, treasure.hits);

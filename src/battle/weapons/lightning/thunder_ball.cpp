@@ -108,7 +108,7 @@ void ThunderBallLightning::InitData(BaseWeapon& weapon, LifeRef<BaseWeaponEntity
 }
 
 void ThunderBallLightning::CustomUpdate(float seconds) {
-  if (!source_ || !curAtkTarget || curAtkTarget->IsDead) return DestoryThis();
+  if (!source_ || !Tethers::CanHold(curAtkTarget)) return DestoryThis();
   lineRender->points = {source_->Position() + kUp * StartOffsetY,
                         curAtkTarget->ActorPosCache + kUp * EndOffsetY};
   if (zaps_.Tick(seconds)) DamageEvent(*curAtkTarget);

@@ -32,10 +32,7 @@ std::string Claim(CallContext& call) {
 
   (*claims.mutable_reward())[step.Id] = Received;
   GrantAward(call, step.Reward, "RoleCultivate");
-  ActivityRoleCultivateRes answer;
-  answer.set_act_id(run.row->Id);
-  *answer.mutable_data() = claims;
-  return ToJson(answer);
+  return AnswerOfRun<ActivityRoleCultivateRes>(run, claims);
 }
 
 void Ends(CallContext& call) {

@@ -11,6 +11,15 @@ auto& EntryOfRun(CallContext& call, const ActivityRun& run) {
   return (*call.player.Change<Records>().mutable_data())[run.row->Id];
 }
 
+// What most claims answer: the activity and the player's entry for it.
+template <class Answer, class Entry>
+std::string AnswerOfRun(const ActivityRun& run, const Entry& entry) {
+  Answer answer;
+  answer.set_act_id(run.row->Id);
+  *answer.mutable_data() = entry;
+  return ToJson(answer);
+}
+
 // How most claims name the activity, for MailInstead.
 inline TextMap ActivityMember(const ActivityRun& run) { return {{"act_id", std::to_string(run.row->Id)}}; }
 

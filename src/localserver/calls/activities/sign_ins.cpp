@@ -34,12 +34,8 @@ std::string Claim(CallContext& call) {
   SignData& record = EntryOfRun<ActivitySignData>(call, run);
   RequireClaimable(StateOfDay(day, &record));
   (*record.mutable_rewards())[day.Day] = kClaimed;
-
-  ActivitySignInRewardRes answer;
-  answer.set_act_id(run.row->Id);
-  *answer.mutable_data() = record;
   GrantAward(call, day.Award, "ActivitySignIn");
-  return ToJson(answer);
+  return AnswerOfRun<ActivitySignInRewardRes>(run, record);
 }
 
 void Ends(CallContext& call) {

@@ -32,11 +32,7 @@ std::string Claim(CallContext& call) {
   auto& total = EntryOfRun<ActivityTotalRechargeDatas>(call, run);
   PayMilestone(call, RechargeLadderOf(*run.row, &total), request.id(), "ActivityRecharge");
   (*total.mutable_rewards())[request.id()] = Received;
-
-  ActivityTotalRechargeRewardRes answer;
-  answer.set_act_id(request.act_id());
-  *answer.mutable_data() = total;
-  return ToJson(answer);
+  return AnswerOfRun<ActivityTotalRechargeRewardRes>(run, total);
 }
 
 void MailSteps(CallContext& call, const ActivityRun& run) {

@@ -58,10 +58,7 @@ std::string OnBoard(CallContext& call) {
   const ActivityRun run = RequireActivity(call, request.act_id(), kKind);
   ActivityCardData& board = EntryOfRun<ActivityCardDatas>(call, run);
   act(call, RowOf<DRActivityGacha>(run.row->RelatId, errors::ConfigError), board, request.extra());
-  ActivityCardRes answer;
-  answer.set_act_id(run.row->Id);
-  *answer.mutable_data() = board;
-  return ToJson(answer);
+  return AnswerOfRun<ActivityCardRes>(run, board);
 }
 
 void Ends(CallContext& call) {

@@ -11,6 +11,7 @@
 #include "localserver/wallet.h"
 #include "tables/war_machine_tables.h"
 #include "task.pb.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -19,10 +20,7 @@ using namespace proto::inventory;
 
 auto& Machines(CallContext& call) { return *call.player.Change<MechaList>().mutable_list(); }
 
-Mecha* FindMachine(CallContext& call, int32_t group) {
-  const auto found = std::ranges::find(Machines(call), group, &Mecha::id);
-  return found == Machines(call).end() ? nullptr : &*found;
-}
+Mecha* FindMachine(CallContext& call, int32_t group) { return FindIn(Machines(call), group, &Mecha::id); }
 
 // Each star brings its skill, at level 1 unless an earlier star had it too.
 void AddStar(Mecha& machine) {

@@ -1,6 +1,7 @@
 // Funds: selling their paid tiers and paying out the steps that the player's level has reached.
 #include "data/offers/funds.h"
 
+#include "data/offers/pass_rules.h"
 #include "localserver/checks.h"
 #include "localserver/records.h"
 #include "localserver/wallet.h"
@@ -19,7 +20,7 @@ void Collect(CallContext& call, const DRFund& step, int32_t gear, IntMap& due) {
   auto& funds = call.player.Change<UserFrunds>();
   if (FundState(funds, step, gear, PlayerLevel(call)) != ClaimState::Claimable) return;
   (*funds.mutable_user_frunds())[FundShopId(step, gear)].add_get_rewards(step.Id);
-  AddGoods(due, FundReward(step, gear));
+  AddGoods(due, PresentsOf(step, gear));
 }
 
 void Pay(CallContext& call, const IntMap& due) {
@@ -31,7 +32,7 @@ std::string ClaimOne(CallContext& call) {
   const auto request = call.Read<proto::user::GetFrund>();
   const DRFund& step = RowOf<DRFund>(request.award_id());
   IntMap due;
-  for (int32_t gear = 0; gear < kFundGears; ++gear)
+  for (int32_t gear = 0; gear < kPassGears; ++gear)
     if (FundShopId(step, gear) == request.shop_id()) Collect(call, step, gear, due);
   Pay(call, due);
   return ToJson(*Find(call.player.Get<UserFrunds>().user_frunds(), request.shop_id()));
@@ -40,7 +41,7 @@ std::string ClaimOne(CallContext& call) {
 std::string ClaimAll(CallContext& call) {
   IntMap due;
   for (const DRFund* step : Utils::Table::Group(&DRFund::Type, PayloadNumber(call)))
-    for (int32_t gear = 0; gear < kFundGears; ++gear) Collect(call, *step, gear, due);
+    for (int32_t gear = 0; gear < kPassGears; ++gear) Collect(call, *step, gear, due);
   Pay(call, due);
   return Record<UserFrunds>(call);
 }

@@ -6,6 +6,7 @@
 #include "localserver/wallet.h"
 #include "sdk.pb.h"
 #include "tables/game_center_tables.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -16,8 +17,7 @@ using Club = ReqGameCenterData;
 // The entry of a table row; it is added if the list lacks it.
 template <class Entry>
 Entry& EntryOf(google::protobuf::RepeatedPtrField<Entry>& entries, int32_t id) {
-  const auto found = std::ranges::find(entries, id, &Entry::tableid);
-  Entry& entry = found == entries.end() ? *entries.Add() : *found;
+  Entry& entry = FindOrAdd(entries, id, &Entry::tableid);
   entry.set_tableid(id);
   return entry;
 }

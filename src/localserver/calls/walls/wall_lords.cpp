@@ -6,6 +6,7 @@
 #include "localserver/heroes.h"
 #include "localserver/records.h"
 #include "tables/accessory_tables.h"
+#include "util/contains.h"
 
 namespace localserver {
 namespace {
@@ -14,10 +15,7 @@ using namespace proto::inventory;
 
 auto& Lords(CallContext& call) { return *call.player.Change<RpcAllWallLord>().mutable_lords(); }
 
-WallLord* FindLord(CallContext& call, int32_t id) {
-  const auto found = std::ranges::find(Lords(call), id, &WallLord::id);
-  return found == Lords(call).end() ? nullptr : &*found;
-}
+WallLord* FindLord(CallContext& call, int32_t id) { return FindIn(Lords(call), id, &WallLord::id); }
 
 WallLord& ActiveLord(CallContext& call, int32_t id) {
   WallLord* lord = FindLord(call, RowOf<DRCityLord>(id).Id);

@@ -4,6 +4,7 @@
 #include "engine/assets/resources.h"
 #include "tables/activity_tables.h"
 #include "ui/widgets/draw.h"
+#include "util/contains.h"
 
 REGISTER(ActivityTab);
 REGISTER(ActivityPages);
@@ -31,10 +32,7 @@ constexpr ActivityPageRow kPages[] = {
 
 }  // namespace
 
-const ActivityPageRow* FindActivityPage(Type type) {
-  const auto found = std::ranges::find(kPages, type, &ActivityPageRow::type);
-  return found == std::end(kPages) ? nullptr : found;
-}
+const ActivityPageRow* FindActivityPage(Type type) { return FindIn(kPages, type, &ActivityPageRow::type); }
 
 std::map<Type, ActivityPages::Page> ActivityPages::PagesOf(const OpenActivities& open) {
   std::map<Type, Page> pages;

@@ -2,6 +2,7 @@
 
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -21,10 +22,7 @@ constexpr Dungeon kDungeons[] = {
 
 }  // namespace
 
-const Dungeon* DungeonOf(LevelType type) {
-  const auto found = std::ranges::find(kDungeons, type, &Dungeon::type);
-  return found == std::end(kDungeons) ? nullptr : found;
-}
+const Dungeon* DungeonOf(LevelType type) { return FindIn(kDungeons, type, &Dungeon::type); }
 
 void ReportDungeonEntry(const DRLevel& level) {
   const Dungeon* dungeon = DungeonOf(Utils::Game::TypeOf(level));

@@ -215,8 +215,7 @@ void UIRuinsMap::GenMap() {
 
 void UIRuinsMap::MoveActorToStart() {
   ShowExits();
-  const auto found = std::ranges::find(_mapItems, Position(), &MapItem::pointIdx);
-  const MapItem* here = found == _mapItems.end() ? nullptr : &*found;
+  const MapItem* here = FindIn(_mapItems, Position(), &MapItem::pointIdx);
   if (here) {
     ReportEntry(here->line);
     PlaceActor(*here);

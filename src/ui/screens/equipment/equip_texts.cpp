@@ -1,6 +1,7 @@
 #include "ui/screens/equipment/equip_texts.h"
 
 #include "data/equipment/equip_rules.h"
+#include "data/equipment/equipment_eff_types.h"
 #include "data/equipment/piece_models.h"
 #include "data/heroes/skill_texts.h"
 #include "data/player/price.h"
@@ -26,6 +27,12 @@ int32_t HighestInTable(int32_t DREquipment::* column) {
   return highest;
 }
 constexpr const char* kLockedColor = "#8792c4";
+
+bool AnswersKills(int32_t effectId) {
+  const auto effect = Utils::Table::Load<DREquipmentEff>(effectId);
+  const auto condition = effect ? EquipmentEffCondition(effect->Condition) : EquipmentEffCondition::Always;
+  return condition == EquipmentEffCondition::KillEnemy || condition == EquipmentEffCondition::KillEnemyCount;
+}
 
 }  // namespace
 
@@ -53,6 +60,8 @@ std::string EffectLines(const PieceModel& piece) {
     if (!lines.empty()) lines += '\n';
     lines += effect.Vaild ? line : Utils::String::GetColorString(line, kLockedColor);
   }
+  if (std::ranges::any_of(piece.allEquipEffs, AnswersKills, &EquipEffState::EquipEffID))
+    lines += '\n' + GetLanguageText("Equip_KillsThatCount");
   return lines;
 }
 

@@ -78,11 +78,8 @@ Step PassStep(const Model& model) {
 Step StepOf(const Model& model) { return model.seasonTable ? SeasonStep(model) : PassStep(model); }
 
 void ReportClaim(const Model& model, int32_t gear) {
-  constexpr const char* kGearNames[kPassGears] = {"免费", "低级", "高级"};
-  ChannelLogic::SendShuShuEvent(model.actType != 0 ? "ActivityBattlePass" : "GrowthFunds",
-                                {{"GrowthFunds_type", kGearNames[gear]},
-                                 {"reason", "领取"},
-                                 {"GrowthFunds_Get", std::to_string(StepOf(model).number)}});
+  ReportTier(model.actType != 0 ? "ActivityBattlePass" : "GrowthFunds", gear, "领取",
+             std::to_string(StepOf(model).number));
   if (model.actType == 0) Participate(Participation::Fund);
 }
 
@@ -122,9 +119,7 @@ std::vector<Model> PassModels(const std::vector<const DRSeasonReward*>& steps, M
 }
 
 int FirstUnclaimed(const std::vector<const DRBattlePass*>& steps) {
-  const auto waiting =
-      std::ranges::find_if(steps, [](auto* step) { return Global<Passes>().IsReveiveBattlePass(*step); });
-  return waiting == steps.end() ? 0 : int(waiting - steps.begin());
+  return FirstUnclaimed(steps, [](auto* step) { return !Global<Passes>().IsReveiveBattlePass(*step); });
 }
 
 void BattlePassPrefabItem::UpdateViews() {

@@ -1,5 +1,6 @@
 // The funds: one ladder at a time, with the buttons that buy its paid tiers and one that claims everything.
 #include "data/offers/funds.h"
+#include "data/offers/pass_rules.h"
 #include "data/offers/purchases.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
@@ -63,7 +64,6 @@ class UIFund : public UIDisplay<DataUIFund> {
   void ShowReachedTypes();
   void UpdateData(int32_t type);
   void UpdatePage();
-  void UpdateBtnTxt(const Ref<Label>& text, int32_t gear);
   void UpdateItemList();
   void ScrollToNext();  // the first step with something left to claim, now or later
   void OnClickGear(int32_t gear);
@@ -96,18 +96,11 @@ ClaimState StateOf(const DRFund& step, int32_t gear) {
   return FundState(Owned(), step, gear, Global<Wallet>()->level);
 }
 
-// Also of a step that is not reached yet.
-bool HasRewardsLeft(const DRFund* step) {
-  for (int32_t gear = 0; gear < kFundGears; ++gear)
-    if (OwnsFundGear(Owned(), *step, gear) && StateOf(*step, gear) != ClaimState::Claimed) return true;
-  return false;
-}
-
-void Report(int32_t gear, const char* reason, const std::string& level) {
-  constexpr const char* kGearNames[] = {"免费", "低级", "高级"};
-  ChannelLogic::SendShuShuEvent(
-      "GrowthFunds",
-      {{"GrowthFunds_type", kGearNames[gear]}, {"reason", reason}, {"GrowthFunds_Get", level}});
+// Whether the player has all that his tiers give for the step. One that is not reached yet is not claimed.
+bool AllClaimed(const DRFund* step) {
+  for (int32_t gear = 0; gear < kPassGears; ++gear)
+    if (OwnsFundGear(Owned(), *step, gear) && StateOf(*step, gear) != ClaimState::Claimed) return false;
+  return true;
 }
 
 }  // namespace
@@ -118,7 +111,7 @@ void FundPrefabItem::UpdateViews() {
   SetTextEx(Level, std::to_string(step.require));
   for (int32_t gear = 0; gear < std::ssize(itemlist); ++gear) {
     UIFundAward& slot = *itemlist[size_t(gear)];
-    for (const auto& [id, count] : FundReward(step, gear))
+    for (const auto& [id, count] : PresentsOf(step, gear))
       slot.InitInfo(id, count, !OwnsFundGear(Owned(), step, gear));
     slot.IsGray(!reached);
     slot.IsReceive(StateOf(step, gear) == ClaimState::Claimable, StateOf(step, gear) == ClaimState::Claimed);
@@ -172,28 +165,16 @@ void UIFund::UpdateData(int32_t type) {
   ScrollToNext();
 }
 
-void UIFund::ScrollToNext() {
-  const auto& steps = StepsOf(curtype);
-  const auto waiting = std::ranges::find_if(steps, HasRewardsLeft);
-  itemlist->ScrollTo(waiting == steps.end() ? 0 : int(waiting - steps.begin()));
-}
+void UIFund::ScrollToNext() { itemlist->ScrollTo(FirstUnclaimed(StepsOf(curtype), AllClaimed)); }
 
 void UIFund::UpdatePage() {
-  UpdateBtnTxt(Gear1BtnTxt, 1);
-  UpdateBtnTxt(Gear2BtnTxt, 2);
+  ShowTierPrice(Gear1BtnTxt, ForSale(1), sendMD);
+  ShowTierPrice(Gear2BtnTxt, ForSale(2), sendMD);
   SetObjActive(Gear2BtnDisc, bool(ForSale(2)));
   sendMD = true;
   claimAll->grey = !HasClaimable();
   UpdateItemList();
   UpdateRedHot(RedDotType::Fund);
-}
-
-void UIFund::UpdateBtnTxt(const Ref<Label>& text, int32_t gear) {
-  const auto shop = ForSale(gear);
-  text->object().parent()->SetActive(bool(shop));
-  if (!shop) return;
-  SetText(text, "MonthCard_price", Utils::Game::GetGoodsPrice(*shop));
-  if (!sendMD) MDEvent_PurchasesShow(ChannelLogic::ProductOf(*shop));
 }
 
 void UIFund::UpdateItemList() {
@@ -231,7 +212,7 @@ Task<> UIFund::OnClickPurchaseBtn(int32_t gear) {
   const bool bought = co_await Global<Purchases>().Buy(*shop);
   if (!bought) co_return;
   ScrollToNext();  // the tier also pays for the steps behind him
-  Report(gear, "开通", "");
+  ReportTier("GrowthFunds", gear, "开通", "");
   ChannelLogic::GoogleEvent("GrowthFund_BuySuccess", {{"name", shop->Name}});
   Participate(Participation::Fund);
 }
@@ -246,7 +227,7 @@ Task<> UIFund::OnkeyGet() {
 Task<> UIFund::ClaimSlot(const DRFund* step, int32_t gear) {
   const bool paid = co_await Claim();
   if (!paid) co_return;
-  Report(gear, "领取", std::to_string(step->require));
+  ReportTier("GrowthFunds", gear, "领取", std::to_string(step->require));
   Participate(Participation::Fund);
 }
 

@@ -1,6 +1,11 @@
 #include "ui/screens/offers/fund_widgets.h"
 
 #include "activity.pb.h"
+#include "data/offers/pass_rules.h"
+#include "data/player/analytics_events.h"
+#include "platform/analytics.h"
+#include "platform/store_products.h"
+#include "tables/shop_tables.h"
 #include "ui/widgets/item_look.h"
 #include "util/short_text.h"
 
@@ -41,6 +46,19 @@ void FundTxtBg::SetData(proto::activity::BattlePassType type) {
 void FundTxtBg::Paint(const char* key, const std::vector<Sprite>& sprites) {
   SetText(title, key);
   for (size_t i = 0; i < bg.size(); ++i) SetPicture(*bg[i], sprites, int32_t(i));
+}
+
+void ShowTierPrice(const Ref<Label>& price, const Row<DRShop>& pack, bool reported) {
+  price->object().parent()->SetActive(bool(pack));
+  if (!pack) return;
+  SetText(price, "MonthCard_price", Utils::Game::GetGoodsPrice(*pack));
+  if (!reported) MDEvent_PurchasesShow(ChannelLogic::ProductOf(*pack));
+}
+
+void ReportTier(const char* event, int32_t gear, const char* reason, const std::string& step) {
+  constexpr const char* kGearNames[kPassGears] = {"免费", "低级", "高级"};
+  ChannelLogic::SendShuShuEvent(
+      event, {{"GrowthFunds_type", kGearNames[gear]}, {"reason", reason}, {"GrowthFunds_Get", step}});
 }
 
 void UIFundBtn::SetData(bool selected) {

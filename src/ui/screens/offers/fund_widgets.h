@@ -1,8 +1,11 @@
 #pragma once
-// Small widgets that funds and passes share: a reward slot, the title strip and the button of a type.
+// What the screens of funds and passes share: a reward slot, the title strip, the button of a type, and the
+// price on the button of a paid tier.
 #include "framework/table_enumerations.h"
 #include "ui/framework/screen.h"
+#include "util/table.h"
 
+struct DRShop;
 namespace proto::activity {
 enum BattlePassType : int;
 }
@@ -34,12 +37,19 @@ class FundTxtBg : public ComponentBase {
   void Paint(const char* key, const std::vector<Sprite>& sprites);
 };
 
+// Puts the price of a paid tier on its button, or hides the button when there is nothing to buy. Analytics
+// hears of the offer unless it is `reported`.
+void ShowTierPrice(const Ref<Label>& price, const Row<DRShop>& pack, bool reported);
+
+// Tells analytics what became of a tier, and of which step.
+void ReportTier(const char* event, int32_t gear, const char* reason, const std::string& step);
+
 class UIFundBtn : public ComponentBase {
  public:
   void SetData(bool selected);
 
   Ref<Image> bgImg;              // may be null
   std::vector<Sprite> bgSprite;  // not selected, selected
-  int32_t fundType = 0;          // TableDefine::FundType, on a fund's button
+  int32_t fundType = 0;          // a TableDefine::FundType or BattlePassType
   DESCRIBE(bgImg, bgSprite, fundType)
 };

@@ -5,7 +5,6 @@
 #include "data/offers/pass_rules.h"
 #include "data/offers/passes.h"
 #include "data/offers/purchases.h"
-#include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
@@ -28,7 +27,7 @@ class UILevelPack : public UIDisplay<DataUILevelPack> {
   Ref<Label> Gear1BtnTxt, Gear2BtnTxt;  // each lies on its button
   Ref<Image> bg, banner;
   std::vector<Sprite> bgsprites, bannerList;  // by type − 1
-  std::vector<Ref<UIFundBtn>> btnList;        // likewise
+  std::vector<Ref<UIFundBtn>> btnList;
   Ref<FundTxtBg> txtBg;
   Ref<PurchaseBattlepass> purchaseBattlePass;
   DESCRIBE(itemlist, Gear1BtnTxt, Gear2BtnTxt, bg, banner, bgsprites, bannerList, btnList, txtBg,
@@ -40,9 +39,7 @@ class UILevelPack : public UIDisplay<DataUILevelPack> {
   void UpdatePage();
   void ScrollToNext();  // the first step with something left to claim, now or later
   Task<> Buy(Row<DRShop> pack);
-  void ShowPrice(const Ref<Label>& text, int32_t gear);
-  Row<DRShop> PackOf(int32_t gear) const { return Utils::Table::Load<DRShop>(PassShopId(curtype, gear)); }
-  bool Owns(int32_t gear) const { return OwnsGear(Global<Passes>().PassOf(curtype), gear); }
+  Row<DRShop> ForSale(int32_t gear) const;  // null when the tier is bought, or nothing sells it
 
   int32_t curtype = proto::activity::Equip;
   std::set<int32_t> sendMDType;  // the passes whose offers analytics has heard of
@@ -51,8 +48,8 @@ SCREEN(UILevelPack);
 
 void UILevelPack::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("7-3");
-  for (int32_t i = 0; i < std::ssize(btnList); ++i)
-    SetObjActive(btnList[size_t(i)], Global<Passes>().IsUnlockBattlePass(i + 1));
+  for (const auto& button : btnList)
+    SetObjActive(button, Global<Passes>().IsUnlockBattlePass(button->fundType));
   Global<Passes>().BattlePassInfo.Changed.Add(this, &UILevelPack::UpdatePage);
   UpdateData(curtype);
 }
@@ -66,7 +63,7 @@ void UILevelPack::UpdateData(int32_t type) {
   SetPicture(*bg, bgsprites, type - 1);
   SetPicture(*banner, bannerList, type - 1);
   txtBg->SetData(proto::activity::BattlePassType(type));
-  for (int32_t i = 0; i < std::ssize(btnList); ++i) btnList[size_t(i)]->SetData(i == type - 1);
+  for (const auto& button : btnList) button->SetData(button->fundType == type);
   UpdatePage();
   ScrollToNext();
 }
@@ -76,27 +73,23 @@ void UILevelPack::ScrollToNext() {
 }
 
 void UILevelPack::UpdatePage() {
-  ShowPrice(Gear1BtnTxt, proto::activity::T1);
-  ShowPrice(Gear2BtnTxt, proto::activity::T2);
-  sendMDType.insert(curtype);
+  const bool reported = !sendMDType.insert(curtype).second;
+  ShowTierPrice(Gear1BtnTxt, ForSale(proto::activity::T1), reported);
+  ShowTierPrice(Gear2BtnTxt, ForSale(proto::activity::T2), reported);
   itemlist->SetItems(PassModels(Utils::Table::Group(&DRBattlePass::Type, curtype),
                                 {.OpenGear = {this, &UILevelPack::OnClickPurchaseBtn}}));
   UpdateRedHot(RedDotType::BattlePass);
 }
 
-void UILevelPack::ShowPrice(const Ref<Label>& text, int32_t gear) {
-  const Row<DRShop> pack = PackOf(gear);
-  text->object().parent()->SetActive(pack && !Owns(gear));
-  if (!pack || Owns(gear)) return;
-  SetText(text, "MonthCard_price", Utils::Game::GetGoodsPrice(*pack));
-  if (!sendMDType.contains(curtype)) MDEvent_PurchasesShow(ChannelLogic::ProductOf(*pack));
+Row<DRShop> UILevelPack::ForSale(int32_t gear) const {
+  if (OwnsGear(Global<Passes>().PassOf(curtype), gear)) return {};
+  return Utils::Table::Load<DRShop>(PassShopId(curtype, gear));
 }
 
 void UILevelPack::OnClickPurchaseBtn(int32_t gear) {
-  const Row<DRShop> pack = PackOf(gear);
-  if (!pack) return;
+  const Row<DRShop> pack = ForSale(gear);
+  if (!pack) return Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
   if (gear == proto::activity::T2) ChannelLogic::GoogleEvent("GrowthFund_BuyClick", {{"name", pack->Name}});
-  if (Owns(gear)) return Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
   const auto buy = [this, pack] { Spawn(Buy(pack)); };
   purchaseBattlePass->SetData(curtype, gear, {*this, buy}, Utils::Game::GetGoodsPrice(*pack), false);
 }

@@ -4,7 +4,6 @@
 #include "data/offers/passes.h"
 #include "data/offers/purchases.h"
 #include "data/offers/season_rewards.h"
-#include "data/player/analytics_events.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/season_tables.h"
@@ -31,17 +30,17 @@ class UISeason : public UIDisplay<DataUISeason> {
   Ref<Label> level, progress, seasonName, seasonTimes, Gear1BtnTxt, Gear2BtnTxt;
   Ref<Slider> slider;
   Ref<CountdownCommon> countdown;
-  Ref<Object> gear1Btn, gear2Btn, gear1Bought, gear2Bought, helpWindow;
+  Ref<Object> gear1Bought, gear2Bought, helpWindow;
   Ref<Image> claimAll;
   Ref<PurchaseBattlepass> purchaseBattlePass;
   DESCRIBE(itemlist, level, progress, seasonName, seasonTimes, Gear1BtnTxt, Gear2BtnTxt, slider, countdown,
-           gear1Btn, gear2Btn, gear1Bought, gear2Bought, helpWindow, claimAll, purchaseBattlePass)
+           gear1Bought, gear2Bought, helpWindow, claimAll, purchaseBattlePass)
   ACTIONS(OnClickGear, OnOneReceiveBtn, OnOpenWindom, OnCloseWindom)
 
  private:
   void UpdatePage();
   void ShowHeader();
-  void ShowGear(int32_t gear, Object& button, const Ref<Label>& price, Object& bought);
+  void ShowGear(int32_t gear, const Ref<Label>& price, Object& bought);
   void SeasonRewardCallBack(int32_t gear);
 
   bool mdSend = false;  // analytics has heard of the offers
@@ -77,8 +76,8 @@ void UISeason::OnInitDisplay() {
 void UISeason::UpdatePage() {
   if (!ScheduleOf(Pass().season().season())) return CloseSelf();
   ShowHeader();
-  ShowGear(proto::activity::T1, *gear1Btn, Gear1BtnTxt, *gear1Bought);
-  ShowGear(proto::activity::T2, *gear2Btn, Gear2BtnTxt, *gear2Bought);
+  ShowGear(proto::activity::T1, Gear1BtnTxt, *gear1Bought);
+  ShowGear(proto::activity::T2, Gear2BtnTxt, *gear2Bought);
   mdSend = true;
   claimAll->grey = GetSeasonReceiveList().empty();
   itemlist->SetItems(PassModels(SeasonSteps(Pass()), {.OpenGear = {this, &UISeason::SeasonRewardCallBack}}));
@@ -95,13 +94,10 @@ void UISeason::ShowHeader() {
   countdown->SetCountDown(pass.season().end_time(), {this, &UISeason::CloseSelf});
 }
 
-void UISeason::ShowGear(int32_t gear, Object& button, const Ref<Label>& price, Object& bought) {
+void UISeason::ShowGear(int32_t gear, const Ref<Label>& price, Object& bought) {
   const bool owned = OwnsGear(Pass().list(), gear);
-  button.SetActive(!owned);
   bought.SetActive(owned);
-  if (owned) return;
-  SetText(price, "MonthCard_price", Utils::Game::GetGoodsPrice(*PackOf(gear)));
-  if (!mdSend) MDEvent_PurchasesShow(ChannelLogic::ProductOf(*PackOf(gear)));
+  ShowTierPrice(price, owned ? Row<DRShop>() : PackOf(gear), mdSend);
 }
 
 void UISeason::OnClickGear(int32_t gear) {
