@@ -16,6 +16,7 @@
 #include "tables/shop_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"
+#include "ui/framework/osa_list_adapter.h"
 
 namespace {
 
@@ -138,9 +139,20 @@ TEST_F(PassScreens, TheSeasonClimbsByTasksAndDiamondsAndPaysToItsLastChest) {
   Press("OnOneReceiveBtn");
   CloseAward(run);
   EXPECT_TRUE(GetSeasonReceiveList().empty());
+  const auto reopen = [this] {
+    Utils::UI::DeleteUI("UISeason");
+    Open("UISeason");
+  };
+  reopen();
+  const auto* steps = WidgetsOn<OSAListAdapter>("UISeason").at(0);
+  EXPECT_FALSE(steps->CellOf(0));
+  Press("OnClickGear", "2");
+  Press("OnClickTestBuy");
+  EXPECT_TRUE(steps->CellOf(0)) << "the tier also pays for the steps behind him";
+  Press("OnOneReceiveBtn");
+  CloseAward(run);
   GainExp(1'000'000);
-  Utils::UI::DeleteUI("UISeason");
-  Open("UISeason");
+  reopen();
   const DRSeasonReward& chest = *Load<DRSeasonReward>(130);
   Claim(localserver::Times(chest.FreePresents, chest.Times - 1), "OnClickBoxBtn");
   EXPECT_TRUE(GetSeasonReceiveList().empty());

@@ -5,5 +5,10 @@ REGISTER(FireCloak);
 void FireCloak::InitFireColak(BaseWeapon& weapon, float interval) {
   Begin(weapon);
   InitArea(range, interval);
-  CallAfter(duration, [this] { DestoryThis(); });
+}
+
+void FireCloak::LateStep(float seconds) {
+  DamageArea::LateStep(seconds);
+  duration -= seconds;
+  if (duration <= kFrameRounding) DestoryThis();
 }

@@ -8,5 +8,6 @@ class FireCloak : public DamageArea {
   void InitFireColak(BaseWeapon& weapon, float interval);
 
  private:
+  void LateStep(float seconds) override;
   DESCRIBE_MORE(DamageArea)
 };

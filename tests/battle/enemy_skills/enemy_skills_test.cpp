@@ -299,6 +299,22 @@ TEST(EnemySkill, AnAuraAndAVortexRestInATimeStop) {
   }
 }
 
+TEST(EnemySkill, FireAtTheWallRestsInATimeStopAndBurnsOn) {
+  constexpr int32_t kSmoulders = 9003;
+  Stage stage;
+  stage.Enter(1010, 2);
+  stage.Cast(9008);
+  ASSERT_TRUE(stage.Until([&] { return HurtsWall(stage); }, 3));
+  stage.wall().AddBuff(kSmoulders, stage.caster.Get(), nullptr);
+  InBattle<TimeStop>().Begin(4, {});
+  const int64_t wall = stage.wall().Hp;
+  stage.Play(3.9);
+  EXPECT_EQ(stage.wall().Hp, wall);
+  stage.Play(1);
+  EXPECT_LT(stage.wall().Hp, wall);
+  EXPECT_TRUE(stage.Until([&] { return stage.Shown<BaseWeaponEntity>().empty(); }, 2));
+}
+
 TEST(EnemySkill, AStunnedGunnerDoesNotMoveItsSight) {
   Stage stage;
   stage.Enter(2007, 6);

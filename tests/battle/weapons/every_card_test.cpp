@@ -9,6 +9,7 @@
 #include "battle/fight_members.h"
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
+#include "battle/weapons/machinery/claw_machine_weapon.h"
 #include "battle/weapons/weapon_run.h"
 #include "data/equipment/gems.h"
 #include "data/heroes/hero_values.h"
@@ -158,34 +159,53 @@ TEST_P(EveryCardOf, AHeroIsWorthTheSameWhateverHisAttackWhenItIsTaken) {
   EXPECT_THAT(changed, testing::IsEmpty());
 }
 
-// What a hero does to a crowd in a minute. The bonuses are those that he brings along.
-double HarmOf(int32_t role, const IntList& cards, const IntList& bonuses = {}) {
+using Gifts = std::function<void(WeaponRun&)>;
+
+Gifts Cards(const IntList& cards) {
+  return [=](WeaponRun& run) {
+    for (const int32_t card : cards) run.Take(card);
+  };
+}
+
+// What a hero does to a crowd in a minute, after he has been given something. Claws hold nobody and summoned
+// units do not break, so that the crowd stays where it is and luck counts for little.
+double HarmOf(int32_t role, const Gifts& give = Cards({})) {
   WeaponRun run(role);
-  for (const int32_t bonus : bonuses) ChooseSkillMgr::Instance().AddSkill(bonus);
-  for (const int32_t card : cards) run.Take(card);
+  for (const DRSkillSummon& unit : Utils::Table::LoadAll<DRSkillSummon>())
+    run.Edit<DRSkillSummon>(unit.Id).BaseHp = float(BattleRun::kDummyHp);
+  give(run);
+  if (auto* claws = dynamic_cast<ClawMachineWeapon*>(&run.weapon())) claws->CatchChance = 0;
   for (const float x : {-2.4f, -1.2f, 0.0f, 1.2f, 2.4f})
     for (const float y : {3.0f, 4.2f, 5.4f}) run.Dummy({x, y})._speed = role == kPuppets ? 1 : 0;
   run.Play(60);
   return double(run.weapon().TotalDamage);
 }
 
-// A card that only says "15% more damage" means all that its hero does, and not his direct hits alone.
+// A card that only says "15% more damage" means all that its hero does, and not his direct hits alone. What
+// else it does is left out: one more push or draw of luck, and the fight would go another way.
 TEST_P(EveryCardOf, AHeroPromisesNoMoreDamageThanHeGains) {
   const std::regex promise(R"(^(\d+)% more damage[.,])");
-  std::map<int32_t, double> promised;  // by card
+  std::map<int32_t, float> promised;  // by card
   {
     const WeaponRun run(GetParam());
     for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, GetParam())) {
       const std::string text = Utils::Text::GetLanguageText(card->Desc);
       std::smatch found;
       if (card->PreSkillId.size() == 1 && std::regex_search(text, found, promise))
-        promised[card->Id] = std::stod(found[1]) / 100;
+        promised[card->Id] = std::stof(found[1]) / 100;
     }
   }
-  constexpr double kLeast = 0.6;  // puppets and their like are also lucky or not
-  const double plain = HarmOf(GetParam(), {});
-  for (const auto& [card, share] : promised)
-    EXPECT_GT(HarmOf(GetParam(), {card}) / plain - 1, kLeast * share) << "card " << card;
+  constexpr double kLeast = 0.75;  // small hits are rounded
+  const double plain = HarmOf(GetParam());
+  for (const auto& [card, share] : promised) {
+    const auto give = [&](WeaponRun& run) {
+      auto& row = run.Edit<DRSkillValue>(card);
+      for (float* number : {&row.Param1, &row.Param2, &row.Param3, &row.Param4, &row.Param5})
+        if (*number != share) *number = 0;
+      run.Take(card);
+    };
+    EXPECT_GT(HarmOf(GetParam(), give) / plain - 1, kLeast * share) << "card " << card;
+  }
 }
 
 // "1 more blade. Each deals 25% less damage": whoever takes nothing else must not end without any damage.
@@ -197,19 +217,19 @@ TEST_P(EveryCardOf, AHeroGainsByMoreShotsThatAreWeaker) {
       if (Utils::Text::GetLanguageText(card->Desc).find("less damage") != std::string::npos)
         cards.insert(cards.end(), size_t(card->MaxTimes), card->Id);
   }
-  if (!cards.empty()) EXPECT_GT(HarmOf(GetParam(), cards), HarmOf(GetParam(), {}));
+  if (!cards.empty()) EXPECT_GT(HarmOf(GetParam(), Cards(cards)), HarmOf(GetParam()));
 }
 
 // Each level raises all that he does, or heroes whose shots also explode would fall behind.
 TEST_P(EveryCardOf, AHeroGainsAsMuchByALevelAsAnyOther) {
   constexpr int32_t kSteps = 20;
   constexpr double kStep = 0.02;
-  IntList bonuses;
-  {
-    const WeaponRun run(GetParam());
-    bonuses = Utils::Actor::GetLevelUnlockSkill(*Utils::Table::Load<DRRole>(GetParam()), 1 + kSteps);
-  }
-  EXPECT_NEAR(HarmOf(GetParam(), {}, bonuses) / HarmOf(GetParam(), {}), 1 + kSteps * kStep, 0.05);
+  const auto give = [](WeaponRun&) {
+    for (const int32_t bonus :
+         Utils::Actor::GetLevelUnlockSkill(*Utils::Table::Load<DRRole>(GetParam()), 1 + kSteps))
+      ChooseSkillMgr::Instance().AddSkill(bonus);
+  };
+  EXPECT_NEAR(HarmOf(GetParam(), give) / HarmOf(GetParam()), 1 + kSteps * kStep, 0.05);
 }
 
 INSTANTIATE_TEST_SUITE_P(Heroes, EveryCardOf, testing::ValuesIn(AllRoles()),

@@ -1,6 +1,8 @@
 #include "battle/weapons/earth/slimer_effect.h"
 
 #include "battle/effects/effect.h"
+#include "battle/projectiles/motion.h"
+#include "battle/scene/targets.h"
 #include "battle/weapons/earth/slimer_weapon.h"
 #include "engine/async/tween.h"
 #include "engine/render/animated.h"
@@ -24,7 +26,6 @@ Vec2 RandomThrow() {
 void SlimerEffect::InitData(SlimerWeapon& sent_by, Vec2 direction) {
   weapon = sent_by;
   Begin(sent_by);
-  if (ArtRoot) ArtRoot->SetLocalScale({direction.x < 0 ? -1.0f : 1.0f, 1});
   Spawn(Hop(direction * sent_by.JumpDis(), sent_by.JumpCount()));
 }
 
@@ -33,6 +34,8 @@ Task<> SlimerEffect::Hop(Vec2 hop, int32_t hops) {
     const float seconds = weapon->JumpTime();
     Animate(JumpAnim, false, JumpAnimTime / seconds);
     const Vec2 from = object().LocalPosition();
+    hop = BounceInside(InBattle<Targets>().Field(), from + hop, hop);
+    if (ArtRoot) ArtRoot->SetLocalScale({hop.x < 0 ? -1.0f : 1.0f, 1});
     const std::vector<Vec2> arc{from + hop / 2 + kUp * jumpHeight, from + hop};
     const engine::TweenHandle flight =
         engine::TweenPath(object(), arc, seconds, {.ease = engine::Ease::Linear});

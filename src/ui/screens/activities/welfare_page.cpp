@@ -4,6 +4,7 @@
 #include "tables/activity_tables.h"
 #include "ui/screens/activities/festival_activity_base.h"
 #include "ui/screens/activities/festival_helpers.h"
+#include "util/short_text.h"
 
 using Const::TableDefine::FestivalActivityType;
 using Const::TableDefine::Level::LevelType;
@@ -70,10 +71,9 @@ std::string GetLevelName(LevelType type) {
 }
 
 std::string DoubledLevelsText() {
-  std::string names, separator;
+  std::string names;
   for (const int32_t type : Global<Activities>().GetDoubleChallengeWelfare())
-    names +=
-        std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLevelName(LevelType(type));
+    Utils::Text::AddToList(names, GetLevelName(LevelType(type)));
   return GetLanguageText("Doubel_Level", names);
 }
 

@@ -10,6 +10,7 @@
 #include "tables/function_unlock_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/widgets/stars.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(HandbookSynObj);
@@ -46,10 +47,8 @@ constexpr int32_t kSkeletonModel = 1;  // other kinds of DRGuideList::Model are 
 bool IsSkill(const DRGuideList& entry) { return HandbookType(entry.Type) == HandbookType::Skill; }
 
 std::string TargetNames(const DRGuideList& entry) {
-  std::string names, separator;
-  auto add = [&](const std::string& key) {
-    names += std::exchange(separator, GetLanguageText("Common_ListSeparator")) + GetLanguageText(key);
-  };
+  std::string names;
+  auto add = [&](const std::string& key) { Utils::Text::AddToList(names, GetLanguageText(key)); };
   for (int32_t id : entry.EffectTarget) {
     if (const auto weapon = Load<DRWeapon>(id); weapon && IsSkill(entry)) add(weapon->Name);
     if (const auto enemy = Load<DREnemy>(id); enemy && !IsSkill(entry)) add(enemy->name);

@@ -8,6 +8,7 @@
 #include "ui/screens/heroes/hero_badges.h"
 #include "ui/screens/heroes/recruit_reveal.h"
 #include "util/contains.h"
+#include "util/short_text.h"
 
 using Parameter = Utils::UIParameter::UICheckRole;
 using Utils::Table::Load;
@@ -47,7 +48,7 @@ std::string OwnerBonusOf(const DRRoleSkin& skin) {
     if (!Contains(entry.UITarget, skin.Id)) continue;
     std::string text;
     for (int32_t id : entry.SkillValueId)
-      text += (text.empty() ? "" : ",") + Utils::Game::GetSkillValueDescString(id);
+      Utils::Text::AddToList(text, Utils::Game::GetSkillValueDescString(id));
     if (!text.empty()) return text;
   }
   return "";

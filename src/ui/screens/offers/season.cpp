@@ -39,8 +39,10 @@ class UISeason : public UIDisplay<DataUISeason> {
 
  private:
   void UpdatePage();
+  void ScrollToNext();  // the first step with something to claim, or the present level
   void ShowHeader();
   void ShowGear(int32_t gear, const Ref<Label>& price, Object& bought);
+  Task<> Buy(Row<DRShop> pack);
   void SeasonRewardCallBack(int32_t gear);
 
   bool mdSend = false;  // analytics has heard of the offers
@@ -51,15 +53,10 @@ namespace {
 
 const proto::activity::SeasonPassList& Pass() { return *Global<Passes>().SeasonInfo; }
 
-Row<DRShop> PackOf(int32_t gear) {
+// Null when the tier is bought, or nothing sells it.
+Row<DRShop> ForSale(int32_t gear) {
+  if (OwnsGear(Pass().list(), gear)) return {};
   return Utils::Table::Load<DRShop>(ScheduleOf(Pass().season().season())->ShopID.at(size_t(gear - 1)));
-}
-
-// Tells the player when he has the tier already.
-bool ForSale(int32_t gear) {
-  if (!OwnsGear(Pass().list(), gear)) return true;
-  Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
-  return false;
 }
 
 }  // namespace
@@ -68,6 +65,10 @@ void UISeason::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("8-4");
   Global<Passes>().SeasonInfo.Changed.Add(this, &UISeason::UpdatePage);
   UpdatePage();
+  ScrollToNext();
+}
+
+void UISeason::ScrollToNext() {
   const auto due = SeasonClaims(Pass());
   const int32_t shownLevel = due.empty() ? Pass().level() : due.front().step->Level;
   itemlist->ScrollTo(std::max(0, std::min(shownLevel, int32_t(SeasonSteps(Pass()).size())) - 1));
@@ -95,19 +96,26 @@ void UISeason::ShowHeader() {
 }
 
 void UISeason::ShowGear(int32_t gear, const Ref<Label>& price, Object& bought) {
-  const bool owned = OwnsGear(Pass().list(), gear);
-  bought.SetActive(owned);
-  ShowTierPrice(price, owned ? Row<DRShop>() : PackOf(gear), mdSend);
+  bought.SetActive(OwnsGear(Pass().list(), gear));
+  ShowTierPrice(price, ForSale(gear), mdSend);
 }
 
 void UISeason::OnClickGear(int32_t gear) {
-  if (ForSale(gear)) Spawn(Global<Purchases>().Buy(*PackOf(gear)));
+  const auto pack = ForSale(gear);
+  if (!pack) return Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
+  Spawn(Buy(pack));
+}
+
+Task<> UISeason::Buy(Row<DRShop> pack) {
+  const bool bought = co_await Global<Purchases>().Buy(*pack);
+  if (bought) ScrollToNext();  // it also pays for the steps behind him
 }
 
 void UISeason::SeasonRewardCallBack(int32_t gear) {
-  if (!ForSale(gear)) return;
+  const auto pack = ForSale(gear);
+  if (!pack) return Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
   const auto buy = [this, gear] { OnClickGear(gear); };
-  purchaseBattlePass->SetData(0, gear, {*this, buy}, Utils::Game::GetGoodsPrice(*PackOf(gear)), true);
+  purchaseBattlePass->SetData(0, gear, {*this, buy}, Utils::Game::GetGoodsPrice(*pack), true);
 }
 
 void UISeason::OnOneReceiveBtn() {

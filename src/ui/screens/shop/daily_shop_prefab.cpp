@@ -155,7 +155,8 @@ void DailyShopPrefab::UpdateShop() {
 
   const int32_t* doubled = Find(Global<Shop>().ShopInfo->season_double(), std::to_string(row.Id));
   if (type != StoreType::Diamond || !doubled || *doubled < 1) return;
-  for (auto& mark : {DiscountObj, LineObj, doubleAward}) SetObjActive(mark, true);
+  SetObjActive(DiscountObj, true);
+  SetObjActive(LineObj, true);
   SetObjActive(DiscountRemainTimes, true);
   SetTextEx(Discount, std::to_string(2 * row.ShopNum));
   SetText(DiscountRemainTimes, "Shop_DoubleLeft", *doubled);

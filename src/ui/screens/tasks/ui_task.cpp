@@ -69,7 +69,7 @@ constexpr TabRow kTabs[] = {
     {"DailyReward", "Function_16", "1-17", CountdownCommon::Mode::Day, "Task_NextReward"},
     {"Task_DailyTitle", "Text_DailyTask", "1-14", CountdownCommon::Mode::Day},
     {"Task_WeeklyTitle", "Text_WeeklyTask", "1-15", CountdownCommon::Mode::Week},
-    {"Text_AchievementTask", "Task_TabAchievements", "1-16", CountdownCommon::Mode::Off},
+    {"Text_AchievementTask", "Text_AchievementTask", "1-16", CountdownCommon::Mode::Off},
 };
 
 // The first tab with something to claim.

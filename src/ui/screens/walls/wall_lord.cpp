@@ -15,6 +15,7 @@
 #include "ui/screens/walls/wall_lord_screens.h"
 #include "ui/widgets/fill.h"
 #include "util/busy_scope.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(WallLord);
@@ -100,8 +101,7 @@ std::string WallLord::GetLordCurClassLevelDesc(const DRCityLord& table, int32_t 
       sums.Add(skill->Desc, skill->Param1);
   std::string text;
   for (const auto& [recipe, sum] : sums)
-    text += (text.empty() ? "" : GetLanguageText("Common_ListSeparator")) +
-            Utils::Game::GetFormatDescString(recipe, sum, 0);
+    Utils::Text::AddToList(text, Utils::Game::GetFormatDescString(recipe, sum, 0));
   return text;
 }
 

@@ -7,6 +7,7 @@
 #include "tables/accessory_tables.h"
 #include "ui/framework/item_info.h"
 #include "ui/widgets/item_look.h"
+#include "util/short_text.h"
 #include "util/text.h"
 
 REGISTER(WallLordItem);
@@ -49,7 +50,6 @@ std::string LordClassText(const DRCityLord& lord, int32_t classLevel) {
   std::string text;
   if (const auto step = Utils::Table::Load<DRCityLordLv>(lord.CityLordSkill.Get(classLevel)))
     for (int32_t skill : step->CityLordSkill)
-      text += (text.empty() ? "" : Utils::Text::GetLanguageText("Common_ListSeparator")) +
-              Utils::Game::GetSkillValueDescString(skill);
+      Utils::Text::AddToList(text, Utils::Game::GetSkillValueDescString(skill));
   return text;
 }
