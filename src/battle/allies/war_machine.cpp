@@ -134,9 +134,8 @@ void WarMachine::ProcessAI() {
 // It stays while an enemy is in reach, else goes for one, else strolls.
 Vec2 WarMachine::WanderGoal() const {
   const BaseWeapon* weapon = weaponControl->FirstWeapon();
-  Targets& targets = InBattle<Targets>();
-  if (weapon && targets.GetNearestEnemy(ActorPosCache, weapon->AttackType(), weapon->tableData->AttackRange))
-    return WPosition();
+  const Targets& targets = InBattle<Targets>();
+  if (weapon && targets.OverlapCircleOne(ActorPosCache, weapon->tableData->AttackRange)) return WPosition();
   if (weapon && !targets.visibleEnemyList.empty()) return targets.visibleEnemyList.front()->ActorPosCache;
   return RandomPlaceAround(ActorPosCache);
 }

@@ -130,7 +130,7 @@ bool Enemy::WardsOff(BaseWeapon* weapon) {
 }
 
 void Enemy::Hurt(int32_t dmg) {
-  if (!god && !buff.IsInvincible()) ActorBase::Hurt(dmg);
+  if (!WardsOff(nullptr)) ActorBase::Hurt(dmg);
 }
 
 int32_t Enemy::BuffDamage(BuffData& data) {

@@ -49,10 +49,11 @@ IAtkable* Lowest(const TargetList& list, int32_t layer, const IAtkable* without,
 }
 float Height(const IAtkable& target) { return target.ActorPosCache.y; }
 
-// The first entry of a boss or elite list, if it is alive and does not leap.
+// The first of a boss or elite list that can be hit: one who leaps cannot.
 Enemy* Leader(const std::vector<LifeRef<Enemy>>& list) {
-  const auto first = std::ranges::find_if(list, [](const LifeRef<Enemy>& enemy) { return bool(enemy); });
-  return first != list.end() && (*first)->Alive() && (*first)->Height <= 0 ? first->Get() : nullptr;
+  for (const LifeRef<Enemy>& enemy : list)
+    if (enemy && enemy->Alive() && enemy->Height <= 0) return enemy.Get();
+  return nullptr;
 }
 
 // By chance the first boss or elite, if it is below the line.

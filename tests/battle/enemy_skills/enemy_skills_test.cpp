@@ -408,10 +408,12 @@ TEST(EnemySkill, NobodyAimsAtOneWhoLeaps) {
   stage.Cast(9004);
   stage.Play(1.2);
   ASSERT_GT(stage.caster->Height, 0);
-  EXPECT_EQ(InBattle<Targets>().visibleEnemyList.size(), 2u);
-  InBattle<Targets>().AddBoss(stage.caster.Get());
-  EXPECT_NE(InBattle<Targets>().GetPriorityTarget(), stage.caster.Get());
-  EXPECT_TRUE(stage.Until([] { return InBattle<Targets>().visibleEnemyList.size() == 3; }, 3));
+  Targets& targets = InBattle<Targets>();
+  ASSERT_EQ(targets.visibleEnemyList.size(), 2u);
+  Enemy* second = targets.visibleEnemyList[0]->AsEnemy();
+  for (Enemy* boss : {stage.caster.Get(), second}) targets.AddBoss(boss);
+  EXPECT_EQ(targets.GetPriorityTarget(), second);
+  EXPECT_TRUE(stage.Until([&] { return targets.visibleEnemyList.size() == 3; }, 3));
 }
 
 TEST(EnemySkill, AFireAlsoBringsOnATantrum) {
