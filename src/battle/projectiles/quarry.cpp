@@ -11,6 +11,8 @@ float HeightOf(const LifeRef<IAtkable>& target) {
 
 }  // namespace
 
+bool CanBeHit(const LifeRef<IAtkable>& target) { return target && target->Alive() && HeightOf(target) <= 0; }
+
 Vec2 Quarry::Place() {
   if (enemy_) place_ = enemy_->ActorPosCache - Vec2{0, HeightOf(enemy_)};
   return place_;

@@ -16,3 +16,5 @@ class Quarry {
   LifeRef<IAtkable> enemy_;
   Vec2 place_;
 };
+
+bool CanBeHit(const LifeRef<IAtkable>& target);  // it lives and does not leap above the field

@@ -3,18 +3,14 @@
 #include "battle/actors/atkable.h"
 #include "battle/projectiles/quarry.h"
 
-bool Tethers::CanHold(const LifeRef<IAtkable>& victim) {
-  return victim && victim->Alive() && !Quarry(victim).Leaps();
-}
-
 void Tethers::Refill(int32_t limit, const std::function<IAtkable*()>& find,
                      const std::function<void(IAtkable&)>& attach) {
   constexpr int kDraws = 5;
-  std::erase_if(victims_, [](const auto& victim) { return !CanHold(victim); });
+  std::erase_if(victims_, [](const auto& victim) { return !CanBeHit(victim); });
   for (auto place = int32_t(victims_.size()); place < limit; ++place) {
     for (int draw = 0; draw < kDraws; ++draw) {
       IAtkable* victim = find();
-      if (!CanHold(victim) || Holds(victim)) continue;
+      if (!CanBeHit(victim) || Holds(victim)) continue;
       victims_.push_back(victim);
       if (attach) attach(*victim);
       break;
@@ -23,7 +19,7 @@ void Tethers::Refill(int32_t limit, const std::function<IAtkable*()>& find,
 }
 
 IAtkable* Tethers::First() const {
-  return !victims_.empty() && CanHold(victims_.front()) ? victims_.front().Get() : nullptr;
+  return !victims_.empty() && CanBeHit(victims_.front()) ? victims_.front().Get() : nullptr;
 }
 
 bool Tethers::Holds(const IAtkable* victim) const {

@@ -2,7 +2,7 @@
 
 #include "battle/actors/actor_base.h"
 #include "battle/effects/effect.h"
-#include "battle/projectiles/tethers.h"
+#include "battle/projectiles/quarry.h"
 #include "battle/scene/party.h"
 #include "battle/scene/targets.h"
 #include "util/random.h"
@@ -106,7 +106,7 @@ Task<> FlyingSwordWeapon::Fire() {
   LifeRef<IAtkable> target;
   bool aiming = true;
   for (int32_t i = 0; i < swords; ++i) {
-    const bool spent = !Tethers::CanHold(target) || (target->CannotSearech() && target->ExpectHp <= 0);
+    const bool spent = !CanBeHit(target) || (target->CannotSearech() && target->ExpectHp <= 0);
     if (aiming && spent) target = NearestEnemy(damage());
     aiming = bool(target);
     if (aiming) SpawnBullet(*target);

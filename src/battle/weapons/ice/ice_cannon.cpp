@@ -6,7 +6,7 @@
 #include "battle/enemy_skills/enemy_summon_weapon.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/projectiles/phases.h"
-#include "battle/projectiles/tethers.h"
+#include "battle/projectiles/quarry.h"
 #include "battle/weapons/ice/ice_cannon_weapon.h"
 
 REGISTER(IceCannon);
@@ -67,7 +67,7 @@ void IceCannon::Tick() {
   std::erase_if(Enemies, [](const LifeRef<IAtkable>& enemy) { return !enemy || enemy->IsDead; });
   for (const LifeRef<IAtkable>& remembered : Enemies) {
     IAtkable* enemy = remembered.Get();
-    if (!Tethers::CanHold(remembered)) continue;
+    if (!CanBeHit(remembered)) continue;
     if (weapon->IsNotSummon) EnemyNotSummon(*enemy);
     const float bonus = enemy->AsEnemy() && HitCount++ == 0 ? weapon->FirstHitDmgRate : 0;
     DamageEvent(*enemy, bonus > 0 ? MulTrunc(1 + bonus, damage) : damage);

@@ -4,6 +4,7 @@
 #include "battle/core/chance.h"
 #include "battle/projectiles/motion.h"
 #include "battle/projectiles/phases.h"
+#include "battle/projectiles/quarry.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/lightning/thunder_ball_weapon.h"
 #include "engine/render/animated.h"
@@ -108,7 +109,7 @@ void ThunderBallLightning::InitData(BaseWeapon& weapon, LifeRef<BaseWeaponEntity
 }
 
 void ThunderBallLightning::CustomUpdate(float seconds) {
-  if (!source_ || !Tethers::CanHold(curAtkTarget)) return DestoryThis();
+  if (!source_ || !CanBeHit(curAtkTarget)) return DestoryThis();
   lineRender->points = {source_->Position() + kUp * StartOffsetY,
                         curAtkTarget->ActorPosCache + kUp * EndOffsetY};
   if (zaps_.Tick(seconds)) DamageEvent(*curAtkTarget);
