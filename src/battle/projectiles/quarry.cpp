@@ -17,5 +17,3 @@ Vec2 Quarry::Place() {
   if (enemy_) place_ = enemy_->ActorPosCache - Vec2{0, HeightOf(enemy_)};
   return place_;
 }
-
-bool Quarry::Leaps() const { return HeightOf(enemy_) > 0; }

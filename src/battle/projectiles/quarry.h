@@ -10,7 +10,6 @@ class Quarry {
 
   IAtkable* Get() const { return enemy_.Get(); }  // null once it is gone
   Vec2 Place();
-  bool Leaps() const;  // nothing reaches it now
 
  private:
   LifeRef<IAtkable> enemy_;

@@ -57,7 +57,7 @@ void EnergySpearCopy::Thrust() {
   constexpr float kLongestJump = 10;
   IAtkable* struck = target.Get();
   const Vec2 at = target.Place();
-  if (struck && !target.Leaps()) Strike(*struck, weapon->damage());
+  if (CanBeHit(struck)) Strike(*struck, weapon->damage());
   PlayerExplosionEffect(at);
   weapon->AfterStrike(*this, ++attack_count, at, !struck || struck->IsDead);
 
