@@ -12,7 +12,7 @@ LevelKind KindOf(LevelType type) {
   switch (type) {
     case LevelType::Test:
     case LevelType::Normal:
-      return {GameMode::Normal, Exp, Level, kNone, "Battle_SpeedAfterTry"};
+      return {GameMode::Normal, Exp, Level, kNone, "Tips_AccelerateLocked"};
     case LevelType::Challenge:  // the trial levels of a draw activity
       return {GameMode::Normal, Exp, Activity, kNone, nullptr};
     case LevelType::DailyChallenge:

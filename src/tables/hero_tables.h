@@ -38,7 +38,7 @@ struct DRRole : GameDataRowBase {
   IntList Skin;
   std::string PortraitBackdrop;  // behind the figure of a hero who joins
   float Coefficient = 0;         // factor on attack values in the preview of an upgrade
-  bool IsUnlock = false;         // unused
+  bool IsUnlock = false;         // everybody owns him from the first day
   IntList PassiveEffect;         // SkillValue rows; the first is shown
   IntStringMap Voice;            // 1 selected, 2 battle start, 3 super skill, 4 and 5 at 75 and 25 % → sound
   DESCRIBE(Name, Head, Icon, IconFrame, Desc, Quality, Rank, IsSpecial, ShowState, IsRandomFragment, Portrait,

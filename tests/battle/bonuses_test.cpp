@@ -86,7 +86,11 @@ struct Kind {
   double (*promise)(double plain, const DRSkillValue& row);
   double tolerance = 0.1;
 };
+constexpr int32_t kMoreBattlePlaces = 80004;
 const Kind kKinds[] = {
+    {kMoreBattlePlaces,
+     [](BattleRun&) { return double(HeroPlacesWith(Global<WallLords>().WallLordSkillValue()).battle); },
+     Added},
     {Skill::DmgUp, [](BattleRun&) { return double(First().Atk()); }, More, 1},
     {Skill::GemAtkUp, [](BattleRun&) { return double(First().Atk()); }, Added},
     {Skill::CritRateUp, ShareOf<PopTextType::CritDmg>, Added, 0.002},

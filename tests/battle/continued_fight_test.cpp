@@ -380,6 +380,7 @@ TEST(ContinuedOffer, OfCoveringFireWaitsForItsAnswer) {
     }
     HudRun run(device.path);
     run.Continue({.waves = false, .screen = true});
+    if (run.Opens("UIBuffInfo")) run.Tap("OnClickCloseBtn", 1);
     EXPECT_EQ(run.Opens("UISuppressingFire"), !*answer);
   }
 }
@@ -619,6 +620,7 @@ TEST(ContinuedReel, SpinsAgainUntilItHasPaid) {
     run.Play(0.5);
     InBattle<FightSave>().SaveBattle();
     if (!paid) continue;
+    run.Tap("OnClickStop");
     run.Tap("OnClickGet", 2);
     EXPECT_GT(InBattle<Pickups>().Gold, 0);
   }

@@ -98,23 +98,16 @@ TEST_F(TargetQueries, PreferABossBelowTheLineSevenTimesInTen) {
   }
 }
 
-TEST_F(TargetQueries, ShootAChestThreeTimesInTenThoughItIsNearest) {
+TEST_F(TargetQueries, ShootAtAChestOnlyWhileThereAreNoEnemies) {
   constexpr int32_t kCrate = 919002;
   InBattle<Drops>().DropItem(ProcessDropData(kCrate), {0, 2}, BattleDropType::AutoSpawn);
   run.Play(0.3);
   Targets& t = InBattle<Targets>();
   ASSERT_EQ(t.breakableList.size(), 1u);
-  int chest = 0, enemy = 0;
-  for (int i = 0; i < 1000; ++i) {
-    const IAtkable* aimed_at = t.GetNearestEnemy(Floor);
-    chest += aimed_at == t.breakableList[0];
-    enemy += aimed_at == low;
-  }
-  EXPECT_NEAR(chest, 300, 50);
-  EXPECT_EQ(enemy, 1000 - chest);
-  for (int i = 0; i < 30; ++i) EXPECT_EQ(t.GetNearestEnemy({2, 9}, Floor, 2), high) << "out of reach";
-  for (int i = 0; i < 30; ++i)
-    EXPECT_NE(t.GetNearestEnemy({0, 2}, Floor, 0, t.breakableList[0]), t.breakableList[0]);
+  for (int i = 0; i < 30; ++i) EXPECT_EQ(t.GetNearestEnemy(Floor), low);
+  for (Enemy* enemy : t.LivingEnemies()) enemy->ImmediatelyDead();
+  run.Play(0.3);
+  EXPECT_EQ(t.GetNearestEnemy(Floor), t.breakableList[0]);
 }
 
 TEST_F(TargetQueries, TheViewFollowsTheCamerasZoom) {

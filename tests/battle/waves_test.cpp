@@ -47,6 +47,7 @@ struct Waves : testing::Test {
     level.EnemyWaves = {101, 106};
     level.InitialExp = {};
     first.NormalEnemyGroup = last.NormalEnemyGroup = {};
+    last.BOSSGroup = {"(2001,1)"};
   }
   void Start(IntList terms = {}) {
     run.Start({.terms = terms});

@@ -70,7 +70,7 @@ TEST_F(PickTwo, ASecondConfirmationTakesNothing) {
 TEST_F(PickTwo, TheLastCardIsTakenAloneAndThePageCloses) {
   bool kept = false;
   for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>()) {
-    if (card.PreSkillId.empty()) continue;
+    if (card.PreSkillId.empty() && card.roleid == kFireBird) continue;
     if (!kept && card.roleid == kFireBird && card.PreSkillId.size() == 1 && card.UnlockLevel <= 1) {
       kept = true;
       run.Edit<DRSkill>(card.Id).MaxTimes = 1;

@@ -37,6 +37,9 @@ constexpr int32_t kBramKeepsake = 226002, kScroll = 233001, kEmberSkin = 701001;
 struct HeroScreens : RosterRun {
   Heroes& heroes = Global<Heroes>();
 
+  HeroScreens() {  // as a wall lord of class 4 gives them
+    BattleRun::Edit<DRConst>(proto::consts::RoleStartableHeroesCount).Data = 3;
+  }
   void OpenTab(int32_t hero) {
     OpenAllFunctions(run);
     Global<MainScreen>().IsGuiding = [] { return true; };  // holds the pop-ups back
@@ -69,7 +72,7 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
 
   run.Grant({{kBramKeepsake, 20}});
   EXPECT_TRUE(CheckRedDot(RedDotType::Role));
-  EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(1)->Id, kIceDragon) << "behind those whom he has";
+  EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(3)->Id, kIceDragon) << "behind those whom he has";
   run.Picture("hero_unlock");
   Press("OnClickUnLockBtn");
   Close("UICheckRole");

@@ -44,19 +44,18 @@ TEST_F(HeroCalls, HeroesAreUnlockedFieldedAndRaised) {
   EXPECT_EQ(Owned(226003), 20);  // the second Zola, who brings scrolls, too
   const int64_t more = Owned(kScroll) - 8;
   ASSERT_TRUE(Act(ROLE_ACTIVE, kBram));
-  ASSERT_TRUE(Act(ROLE_BATTLE, kBram));
   ASSERT_TRUE(Act(ROLE_UPGRADE, kEmber));
   ASSERT_TRUE(Act(ROLE_UPGRADE, kEmber));
   EXPECT_EQ(Owned(kScroll) - more + Owned(kGold) + Owned(226002), 0);
 
   Start();
   auto& heroes = Global<Heroes>();
-  EXPECT_EQ(heroes.GetAllRoleTotalLevel(), 3 + 1 + 1);
+  EXPECT_EQ(heroes.GetAllRoleTotalLevel(), 3 + 1 + 1 + 1 + 1) << "with the two others of the first day";
   EXPECT_EQ(Utils::Game::GetActorLevelData(*heroes.GetBattleRole(), heroes.GetBattleFirstRole()->level()).atk,
             48);
   EXPECT_EQ(heroes.heroModel->UnlockEquEffect, IntList{1060003});
-  ASSERT_TRUE(Act(ROLE_BATTLE_DOWN, kEmber));
-  EXPECT_EQ(heroes.heroModel->RoleTable->Id, kBram);
+  ASSERT_TRUE(Act(ROLE_BATTLE, kBram));
+  EXPECT_EQ(heroes.heroModel->RoleTable->Id, kBram) << "he takes the only place";
 }
 
 TEST_F(HeroCalls, AnOwnedSkinAddsAttackAndAWornOneItsEffect) {
@@ -67,8 +66,7 @@ TEST_F(HeroCalls, AnOwnedSkinAddsAttackAndAWornOneItsEffect) {
   const int32_t before = Attack();
   run->Grant({{590001, 1}, {790001, 1}});
   EXPECT_EQ(Attack(), before + 7);
-  ASSERT_TRUE(Act(ROLE_CHANGESKIN, 590001, "790001") && Act(ROLE_BATTLE, 590001) &&
-              Act(ROLE_BATTLE_DOWN, kEmber));
+  ASSERT_TRUE(Act(ROLE_CHANGESKIN, 590001, "790001") && Act(ROLE_BATTLE, 590001));
   EXPECT_EQ(Global<Heroes>().heroModel->SkinEffect, IntList{7011});
 }
 

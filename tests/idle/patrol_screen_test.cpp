@@ -26,7 +26,7 @@ using Const::GoldID;
 namespace {
 
 constexpr int64_t kHour = 3600;
-constexpr int32_t kEmber = 501001, kBram = 501002;
+constexpr int32_t kEmber = 501001, kBram = 501002, kMina = 501014;
 constexpr int32_t kDummies = 101, kLibrary = 201, kKitchen = 202, kObservatory = 203;
 constexpr int32_t kPermit = 209006;
 enum Tab { kPatrol, kTraining, kInstitute };
@@ -135,7 +135,7 @@ TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
     first.AssignFirstHero(kTraining);
     first.AssignFirstHero(kInstitute);
     EXPECT_EQ(Post(kDummies).hero, kEmber);
-    EXPECT_EQ(Post(kLibrary).hero, kBram) << "who trains is not offered";
+    EXPECT_EQ(Post(kLibrary).hero, kMina) << "who trains is not offered";
     EXPECT_FALSE(first.HasDot(kTraining));
     first.Picture("started");
     first.Show(kPatrol);

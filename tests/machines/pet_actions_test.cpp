@@ -42,7 +42,7 @@ TEST_F(Supporters, TheServerGrantsThePlacesThatTheDotPromises) {
   for (int32_t hero : {501002, 501003, 501004}) {
     run->Grant({{hero, 1}});
     const bool promised = RoleSupportRedDot();
-    EXPECT_EQ(promised, hero != 501003);
+    EXPECT_EQ(promised, hero != 501004);
     EXPECT_EQ(Await(SendHeroAction(ROLE_SUPPORT, hero)), promised) << hero;
   }
 }

@@ -148,7 +148,7 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   EXPECT_TRUE(IsAllReceive(3));
   CloseAward(run);
   EXPECT_THAT(ReadPopUps(), ElementsAre("UIShowRecruit")) << "heroes were in the chests";
-  EXPECT_EQ(Global<Heroes>().RoleInfo->battle_roles_size(), 3) << "and take the free places";
+  EXPECT_EQ(Global<Heroes>().RoleInfo->battle_roles_size(), 1) << "and join by their cards";
   TapMain("OnClickRight");
   EXPECT_EQ(levels.Levelid(), 4);
   levels.LevelInfo.Change([](auto& info) {  // lost, though not before its first chest
@@ -343,14 +343,17 @@ TEST_F(Home, SweepsStopAtTheDailyLimitAndMilestonesPay) {
   EXPECT_THAT(run.Texts("UIMain"), Contains("Claimed"));
 }
 
-TEST_F(Home, TheMilestoneOfDoubleSpeedIsReachedWithTheFirstTry) {
+TEST_F(Home, TheMilestoneOfDoubleSpeedIsReachedWithTheFirstVictory) {
   ComeHome(1);
   ReadPopUps();
   TapMain("OnClickMilestones");
-  for (const int32_t seconds : {0, 60}) {
-    levels.LevelInfo.Change([&](auto& info) { info.set_level_last(seconds); });
+  for (const int32_t victories : {0, 1}) {
+    levels.LevelInfo.Change([&](auto& info) {
+      info.set_level_last(60);
+      (*info.mutable_effect())[levels.Levelid()].set_times(victories);
+    });
     run.Play(0.2);
-    EXPECT_EQ(Utils::FindChildByName(Main().object(), "achievementTag")->Active(), seconds > 0);
+    EXPECT_EQ(Utils::FindChildByName(Main().object(), "achievementTag")->Active(), victories > 0);
   }
 }
 
@@ -411,7 +414,7 @@ TEST_F(Home, TheProfileUsesThePictureThatItShows) {
     engine::Press(*profile.FindBelow<OSAGridAdapter>()->CellOf(cell));
     run.Play(1);
   };
-  choose(2);
+  choose(4);
   EXPECT_THROW(engine::Press("OnUseBtn"), std::exception) << "that hero is not owned";
   choose(1);
   Tap(run, "UIPlayerInfo", "OnUseBtn");

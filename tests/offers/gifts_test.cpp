@@ -15,6 +15,7 @@
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
+#include "data/walls/wall_lords.h"
 #include "engine/ui/list_view.h"
 #include "inventory.pb.h"
 #include "tables/draw_tables.h"
@@ -253,7 +254,9 @@ TEST_F(Gifts, AnOwnedHeroIsNotOfferedAndComesAsKeepsakes) {
 }
 
 TEST_F(Gifts, AHeroFromAGiftIsPresentedOnceAndTakesAFreePlace) {
-  constexpr int32_t kHeroGift = 3504;
+  constexpr int32_t kHeroGift = 3504, kDumpling = 1, kSeal = 241001;
+  run.Grant({{kSeal, 10}});
+  ASSERT_TRUE(Finish(Global<WallLords>().RpcWallLordUpClassLevel(kDumpling), 0.1));  // the second place
   auto buying = gifts.Obtain(kHeroGift);
   run.Play(1);
   Pay();

@@ -194,12 +194,10 @@ TEST_F(RemovedRows, TheFirstHeroTakesAnEmptyField) {
   Start();
   run->Grant({{kOther, 1}});
   using namespace proto::inventory;
-  for (const auto& [action, hero] : {std::pair(ROLE_BATTLE, kOther), {ROLE_BATTLE_DOWN, kFirst}}) {
-    ReqRoleAction request;
-    request.set_action(action);
-    request.set_role_id(std::to_string(hero));
-    ASSERT_TRUE(Await(Global<Heroes>().RpcGetRoleInfo(request)));
-  }
+  ReqRoleAction request;
+  request.set_action(ROLE_BATTLE);
+  request.set_role_id(std::to_string(kOther));
+  ASSERT_TRUE(Await(Global<Heroes>().RpcGetRoleInfo(request)));
   ASSERT_EQ(Global<Heroes>().GetBattleRole()->Id, kOther);
   Start([] { Remove("Role", {kOther}); });
   EXPECT_EQ(Global<Heroes>().GetBattleRole()->Id, kFirst);

@@ -12,7 +12,6 @@ namespace {
 using Const::TableDefine::Skill::BuffResistanceType;
 
 constexpr float kResistEffectSeconds = 1.5f;
-constexpr float kBossShare = 0.5f;  // of the time that others stay frozen or stunned
 // Keys of the column ResistBuffOrAtt.
 constexpr int32_t kResistedType = 1;
 constexpr int32_t kResistedAttribute = 2;
@@ -120,8 +119,6 @@ void BuffData::ResetEndTime() { EndTime = std::max(EndTime, Now().game + GetBuff
 
 float BuffData::GetBuffTime(float seconds) const {
   seconds = std::max(0.0f, seconds + getBuffEndTime());
-  const bool paralyses = buffType == BuffType::Freeze || buffType == BuffType::Vertigo;
-  if (paralyses && owner_->GetType() == ActorType::EnemyBoss) seconds *= kBossShare;
   const bool resistible =
       buffTable->Negative && BuffResistanceType(buffTable->ResistanceType) == BuffResistanceType::Time;
   if (!resistible) return seconds;

@@ -22,7 +22,7 @@ std::vector<const DRLevelEffect*> Earned(int32_t levelId, EffectType type) {
   if (!level) return earned;
   for (const auto& [times, id] : level->PassTimeReward) {
     const auto effect = Utils::Table::Load<DRLevelEffect>(id);
-    if (effect && EffectType(effect->Type) == type && Global<Levels>().HasReached(levelId, times, *effect))
+    if (effect && EffectType(effect->Type) == type && Global<Levels>().HasReached(levelId, times))
       earned.push_back(effect.Get());
   }
   return earned;

@@ -1,7 +1,7 @@
 #pragma once
 // What the player has earned by passing a level several times: double speed, a longer pick-up range, and
-// weaker enemies in the next level. Double speed in a main level comes with his second try, won or lost, and
-// on a floor of the heroes' trial once he has passed it.
+// weaker enemies in the next level. On a floor of the heroes' trial, double speed comes once he has passed
+// it.
 #include "battle/battle.h"
 
 class LevelEffects {

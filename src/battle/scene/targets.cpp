@@ -15,8 +15,7 @@ namespace MoveLayer = Const::TableDefine::MoveLayer;
 namespace {
 
 constexpr float kNoLimit = 9999;
-constexpr int kRandomDraws = 3;           // for an enemy of the wanted layer
-constexpr int32_t kBreakableChance = 30;  // percent
+constexpr int kRandomDraws = 3;  // for an enemy of the wanted layer
 constexpr size_t kMaxColliders = 512;
 constexpr Vec2 kReachCentre{1, 1};  // from where GetCircleAtkRangeFarthestEnemy measures
 
@@ -53,18 +52,6 @@ float Height(const IAtkable& target) { return target.ActorPosCache.y; }
 Enemy* Leader(const std::vector<LifeRef<Enemy>>& list) {
   for (const LifeRef<Enemy>& enemy : list)
     if (enemy && enemy->Alive() && enemy->Height <= 0) return enemy.Get();
-  return nullptr;
-}
-
-// By chance the first boss or elite, if it is below the line.
-IAtkable* LeaderBelow(float y) {
-  const Battle& battle = TheBattle();
-  const int32_t draw = Utils::RandomInt(0, battle.attack_boss_weight + battle.attack_normal_weight);
-  if (draw < battle.attack_normal_weight) return nullptr;
-  if (y <= 0) y = battle.attack_boss_y;
-  const Targets& targets = InBattle<Targets>();
-  for (Enemy* leader : {Leader(targets.BossEnemys), Leader(targets.EliteList)})
-    if (leader && Height(*leader) < y) return leader;
   return nullptr;
 }
 
@@ -171,9 +158,13 @@ float Targets::ViewPortDistance(Vec2 pos) const {
 // ---- One target
 
 IAtkable* Targets::GetWeightTarget(float min_y) {
-  const bool breakable = !breakableList.empty() && breakableList.front()->Alive();
-  if (breakable && Utils::Probability(kBreakableChance, 100)) return breakableList.front();
-  return LeaderBelow(min_y);
+  const Battle& battle = TheBattle();
+  const int32_t draw = Utils::RandomInt(0, battle.attack_boss_weight + battle.attack_normal_weight);
+  if (draw < battle.attack_normal_weight) return nullptr;
+  if (min_y <= 0) min_y = battle.attack_boss_y;
+  for (Enemy* leader : {Leader(BossEnemys), Leader(EliteList)})
+    if (leader && Height(*leader) < min_y) return leader;
+  return nullptr;
 }
 
 IAtkable* Targets::GetRandomEnemy(int32_t moveLayer, int64_t dmg, float boss_y) {
@@ -211,7 +202,7 @@ IAtkable* Targets::GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg, fl
     if (enemy && enemy->Height > 0) return kNoLimit;  // it leaps
     return Height(target) + (enemy ? 0 : kBehindAllEnemies);
   };
-  IAtkable* preferred = LeaderBelow(boss_y);
+  IAtkable* preferred = GetWeightTarget(boss_y);
   return Reserve(
       preferred ? preferred : Lowest(visibleObjectList, moveLayer, nullptr, kNoLimit, enemies_first), dmg);
 }

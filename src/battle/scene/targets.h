@@ -49,7 +49,7 @@ class Targets {
 
   // One target, or null. Those with `boss_y` or marked "weighted" try GetWeightTarget first; a `boss_y` of 0
   // means Battle::attack_boss_y.
-  // By chance something to be shot open, or the first boss or elite, if it is below the line.
+  // By chance the first boss or elite, if it is below the line.
   IAtkable* GetWeightTarget(float min_y);
   IAtkable* GetRandomEnemy(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);
   // Nearest to a point, weighted. A `distance` of 0 is no limit.

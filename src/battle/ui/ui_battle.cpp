@@ -107,8 +107,7 @@ void UIBattle::ShowModeWidgets() {
 
 void UIBattle::OpenFirstPopups() {
   const Battle& battle = TheBattle();
-  const int32_t level = battle.Level->Id;
-  if (!InBattle<LevelBuffs>().Datas.empty() && FirstToday(Briefing::Rules, level)) ShowRules();
+  if (!InBattle<LevelBuffs>().Datas.empty()) ShowRules();
   if (battle.IsFourToTwoSkillMode()) {
     LvUpPage->Load4To2BuffEffect();
     LvUpPage->RefreshTowerFury();
@@ -120,7 +119,7 @@ void UIBattle::OpenFirstPopups() {
   } else if (!battle.ContinueFight) {
     // Only here: the modes that pick two of four have no use for extra level-ups.
     CheckSuppressingFire();
-    if (HasPreview() && FirstToday(Briefing::Enemies, level)) EnemyGen->InitData();
+    if (HasPreview()) EnemyGen->InitData();
     Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::BattleStart, true);
   } else if (InBattle<FightSave>().Saved().SuppressingFire) {
     CheckSuppressingFire();

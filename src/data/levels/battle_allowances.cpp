@@ -85,19 +85,6 @@ void SetLevSpdUpClose(LevelType type, bool close) {
   save.Set(&SaveData::LevEffSpdUpClose, close ? save->LevEffSpdUpClose | bit : save->LevEffSpdUpClose & ~bit);
 }
 
-bool FirstToday(Briefing what, int32_t level) {
-  LocalSave& save = Global<LocalSave>();
-  if (Utils::TimeHelp::AnotherDay(save->BuffInfoWindow)) {
-    save->readRules.clear();
-    save->readEnemies.clear();
-    save->BuffInfoWindow = Utils::TimeHelp::CurTime();
-  }
-  if (!Utils::Collections::ListAdd(what == Briefing::Rules ? save->readRules : save->readEnemies, level))
-    return false;
-  save.Save();
-  return true;
-}
-
 void EnterNormalLevel(int32_t level) {
   auto& storage = Global<ServerStorage>().StorageData;
   if (Utils::Collections::ListAdd(storage->fightLevels, level)) storage.Save();

@@ -1,6 +1,6 @@
 #pragma once
 // What the player may use in a battle, from the constant table and from the bonuses that he owns, and what
-// battles remember about him: the double speed switch, the levels he has fought, and what he has read today.
+// battles remember about him: the double speed switch and the levels he has fought.
 #include "data/heroes/actor_attribute.h"
 #include "data/levels/level_rules.h"
 
@@ -21,10 +21,6 @@ float ResurrectionInvincibleTime();  // whole seconds
 // switch, and so do the festivals' dungeons.
 bool GetLevSpdUpClose(LevelType type);
 void SetLevSpdUpClose(LevelType type, bool close);
-
-// Before a level come its rules and its enemies, but once a day: true the first time.
-enum class Briefing { Rules, Enemies };
-bool FirstToday(Briefing what, int32_t level);
 
 void EnterNormalLevel(int32_t level);  // records on the server that this level has been fought
 

@@ -69,9 +69,7 @@ Shared<const user::LevelEffect> Levels::GetLevelEffect(int32_t level) const {
   return LevelInfo.Part(found == effects.end() ? nullptr : &found->second);
 }
 
-bool Levels::HasReached(int32_t level, int32_t times, const DRLevelEffect& milestone) const {
-  using Const::TableDefine::Level::EffectType;
-  if (EffectType(milestone.Type) == EffectType::BattleSpeed && BestTime(level) > 0) return true;
+bool Levels::HasReached(int32_t level, int32_t times) const {
   const auto record = GetLevelEffect(level);
   return record && record->times() >= times;
 }

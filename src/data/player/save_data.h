@@ -146,9 +146,8 @@ struct SaveData {
   std::string run;          // the seed of the last fight that began here; fightData belongs to it
   int64_t offlineTime = 0;  // of the last write
   int64_t lastLoginTime = 0;
-  int32_t Levelid = -1;  // the selected level
-  int64_t BuffInfoWindow = 0;
-  IntList readRules, readEnemies;  // levels whose rules and enemies were shown on the day of BuffInfoWindow
+  int32_t Levelid = -1;        // the selected level
+  int64_t BuffInfoWindow = 0;  // when the rules of the daily challenge opened by themselves
   int64_t isFirstWatchAds = 0, blindBoxOpenTime = 0, HalloweenActivityOpenTime = 0;
   bool beginPlot = false;                  // the opening story has been seen
   IntList FuncIds, guideIds, fightLevels;  // only read: older games kept them here
@@ -177,5 +176,5 @@ struct SaveData {
            AdEquipLimitGift, LevEffSpdUpClose, IsOpenFirstRechargeUI, FirebaseSubscribeTime,
            NotShowNewEnmeyTime, DailyDiscountsTime, IsOpenManyDaysLimitsPackge, DiscordActId, PaybackPopTime,
            PaybackChargePopTime, AdCount, activityParticipates, hasFightData, deadState, fightData,
-           paidOrders, videosDue, readRules, readEnemies, seenLords)
+           paidOrders, videosDue, seenLords)
 };

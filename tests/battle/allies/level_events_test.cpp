@@ -64,6 +64,7 @@ TEST_F(LevelEvents, APotFliesToTheHeroAfterItsHitsAndTheIntensifierRaisesWhatWas
   EXPECT_TRUE(ShootOpen(Place(kIntensifier, {0.5f, 4}), "event_intensifier"));
   ASSERT_TRUE(run.Until([&] { return run.Opens("UIIntensifierDraw"); }, 2));
   run.Play(1);
+  run.Tap("OnClickStop");
   run.Picture("event_reel");
   run.Tap("OnClickGet", 2);
   EXPECT_EQ(run.hero().GetWeaponLevel(kWhetstone), 1);

@@ -126,6 +126,7 @@ TEST_P(HudPictures, OfABattleThatIsLost) {
   Utils::UI::OpenUI("UIIntensifierDraw",
                     Utils::UIParameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)});
   run.Play(1);
+  run.Tap("OnClickStop");
   Look("intensifier");
   run.Tap("OnClickGet", 1.2);
 

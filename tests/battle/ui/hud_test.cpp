@@ -167,6 +167,7 @@ TEST_F(Hud, AWeaponChestDrawsWhatHelpsFromTheLevelsPool) {
 
 TEST_F(Hud, AWeaponThatFailsDoesNotKeepThePlayerInThePanel) {
   run.errors_expected = true;
+  for (const int32_t joins : {10800, 13600}) run.Edit<DRSkill>(joins).active = 0;  // cards without a skill
   run.Open();
   int heard = 0;
   ChooseSkillMgr::Instance().OnChooseSkill.Add(run.ears,
@@ -317,7 +318,7 @@ TEST_F(Hud, TheBattleWaitsUntilTheLastOfTwoPopupsHasClosed) {
        {"OnClickGoBtn", "OnClickBackGround", "OnClickClose"}},
       {"UIIntensifierDraw",
        [] { OpenUI("UIIntensifierDraw", Parameter::UIIntensifierDraw{IntList(7, Const::MarqueeGold)}); },
-       {"OnClickGet"}},
+       {"OnClickStop", "OnClickGet"}},
       {"UIWeaponDrawing",
        [] {
          OpenUI("UIWeaponDrawing",
@@ -813,38 +814,29 @@ TEST_F(Hud, ACardThatArrivesDuringTheFightGivesDoubleSpeedAtOnce) {
   EXPECT_EQ(App::Current().speed, 2);
 }
 
-TEST_F(Hud, ALostTryGivesDoubleSpeed) {
-  for (const float speed : {1, 2}) {
-    run.Open();
-    EXPECT_EQ(App::Current().speed, speed);
-    run.Tap("OnClickFightSpeed");
-    EXPECT_EQ(run.Shows("UITips", "From your second try on you can fight at double speed."), speed == 1);
-    run.Tap("OnClickFightSpeed");
-    TheBattle().enemiesSpawn->fightTime = 60;
-    TheBattle().PassFail();
-    ASSERT_TRUE(run.Opens("UILevelFail"));
-    run.Leave();
-  }
+TEST_F(Hud, ALostTryGivesNoDoubleSpeed) {
+  run.Open();
+  TheBattle().enemiesSpawn->fightTime = 60;
+  TheBattle().PassFail();
+  ASSERT_TRUE(run.Opens("UILevelFail"));
+  run.Leave();
+  run.Open();
+  run.Tap("OnClickFightSpeed");
+  EXPECT_EQ(App::Current().speed, 1);
+  EXPECT_TRUE(run.Shows("UITips", "Clear this level once to fight at double speed."));
 }
 
-TEST_F(Hud, RulesAndEnemiesStopThePlayerOnceADay) {
+TEST_F(Hud, RulesAndEnemiesAreShownBeforeEachFight) {
   const auto begin = [&] {
     run.Start({.level = 3, .terms = {111}, .waves = false, .screen = true});
     run.Play(0.5);
   };
   const auto told = [] { return IsOpen("UIBuffInfo") && UIBattle::Instance()->EnemyGen->object().Active(); };
-  begin();
-  EXPECT_TRUE(told());
-  run.Leave();
-  begin();
-  EXPECT_FALSE(Paused());
-  run.Tap("OnClickBuffInfo");
-  EXPECT_TRUE(told());
-  run.Leave();
-  run.app.PassBy(86400);
-  run.Play(5);
-  begin();
-  EXPECT_TRUE(told());
+  for (int fight = 0; fight < 2; ++fight) {
+    begin();
+    EXPECT_TRUE(told());
+    run.Leave();
+  }
 }
 
 TEST_F(Hud, AMagnetWithNothingToFetchIsKept) {

@@ -358,16 +358,6 @@ TEST(Slimes, SpecialEffectsAddSlimesAndDropsOnceHoweverOftenTheyAreRefreshed) {
   EXPECT_TRUE(run.Until([&] { return run.Out<SlimerThrow>().size() == 5 * slimes; }, 5));
 }
 
-TEST(Slimes, TurnBackAtTheEdgeAndBurstOnTheField) {
-  Range run(kSlimes, {{3.4f, 2}});
-  run.Take(13604);
-  run.FireOnce();
-  const LifeRef<SlimerEffect> slime = run.Out<SlimerEffect>().at(0);
-  for (; slime; run.Frame()) ASSERT_TRUE(InBattle<Targets>().PointInView(slime->Position()));
-  run.Frame();
-  EXPECT_FALSE(run.Out<SlimerThrow>().empty());
-}
-
 TEST(SpikeTrap, ComesUpUnderOneWhoRuns) {
   Range run(kSpikeTrap, {{0, 8}});
   run.dummies[0]->_speed = 3;

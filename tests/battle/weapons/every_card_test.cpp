@@ -21,9 +21,9 @@
 
 namespace {
 
-constexpr int32_t kBusyLevels[] = {20, 23, 14,
-                                   27, 30, 18};  // the later ones for cards that found no use before
-constexpr double kLongest = 120, kStep = 1;      // seconds
+constexpr int32_t kBusyLevels[] = {20, 23, 14, 27,
+                                   30, 18, 1};  // the later ones for cards that found no use before
+constexpr double kLongest = 120, kStep = 1;     // seconds
 constexpr int32_t kAttack = 1000, kMatesAttack = 10;
 constexpr int64_t kWallHp = 10'000'000;
 

@@ -35,6 +35,7 @@ constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
 constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
 constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
 constexpr int32_t kCannon = 501007, kTornadoes = 501010;
+constexpr int32_t kHitNobodyElse[] = {501020, 501026, 501036, 501043};  // than those whom they aim at
 constexpr int32_t kSnakes = 501043;  // a head roams until younger snakes crowd it out
 
 // Figures that fight for a hero, and what shows where they are. The setting "Fainter effects" leaves them
@@ -120,9 +121,9 @@ TEST_P(EveryHero, AimsAtWhomHisPageNames) {
   EXPECT_EQ(WeaponRun::Lost(other), 0);
 }
 
-// Three shots in ten are aimed at a crate before the wall, so they must hurt it.
+// Nobody aims at a crate while enemies come, but what he sends to them must open it in passing.
 TEST_P(EveryHero, OpensACrate) {
-  if (GetParam() == kPuppets || GetParam() == kSnakes) return;  // they aim at none
+  if (std::ranges::count(kHitNobodyElse, GetParam())) return;
   EXPECT_TRUE(OpensACrateWithin(60, 6));
 }
 

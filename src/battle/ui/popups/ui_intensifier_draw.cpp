@@ -58,9 +58,6 @@ void UIIntensifierDraw::OnInitPopup() {
   StopBtn->SetActive(true);
   rollContrl->SetData(DisplayData->getWeapons);
   rollContrl->StartRoll();
-  const IntList& prizes = DisplayData->getWeapons;
-  const bool choice = std::ranges::adjacent_find(prizes, std::not_equal_to()) != prizes.end();
-  if (!choice) OnClickStop();  // nobody has to stop a reel on which all prizes are the same
 }
 
 void UIIntensifierDraw::OnDestoryDisplay() {

@@ -34,7 +34,6 @@ Task<> SlimerEffect::Hop(Vec2 hop, int32_t hops) {
     const float seconds = weapon->JumpTime();
     Animate(JumpAnim, false, JumpAnimTime / seconds);
     const Vec2 from = object().LocalPosition();
-    hop = BounceInside(InBattle<Targets>().Field(), from + hop, hop);
     if (ArtRoot) ArtRoot->SetLocalScale({hop.x < 0 ? -1.0f : 1.0f, 1});
     const std::vector<Vec2> arc{from + hop / 2 + kUp * jumpHeight, from + hop};
     const engine::TweenHandle flight =

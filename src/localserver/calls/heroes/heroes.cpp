@@ -80,8 +80,11 @@ void Field(CallContext& call, Role& hero) {
   *Roster(call).add_battle_roles() = hero;
 }
 
-// Heroes whom an update has removed leave their places, and the first hero takes an empty field.
+// Everybody owns the heroes of the first day, even if an update has added them later. Heroes whom an update
+// has removed leave their places, and the first hero takes an empty field.
 void Begin(CallContext& call) {
+  for (const DRRole& row : Utils::Table::LoadAll<DRRole>())
+    if (row.IsUnlock && !FindHero(call, row.Id)) AddHero(call, row.Id);
   for (auto& [id, hero] : *Roster(call).mutable_list()) {
     if (Utils::Table::Load<DRRole>(ParseNumber(id))) continue;
     hero.set_battle(false);

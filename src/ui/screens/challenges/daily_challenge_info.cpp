@@ -4,10 +4,10 @@
 #include "data/activities/activities.h"
 #include "data/challenges/daily_levels.h"
 #include "data/core/server_connection.h"
-#include "data/levels/battle_allowances.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/levels.h"
 #include "data/player/functions.h"
+#include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "framework/tips.h"
@@ -119,8 +119,10 @@ void DailyChallengeInfo::UpdateChallengeCount() {
 
 void DailyChallengeInfo::CheckBuffTip() {
   if (!Global<Functions>().FuncUnLock(Function::DailyChallenge)) return;
-  const auto today = Utils::Game::GetLevelSpecialTime(kType);
-  if (today && FirstToday(Briefing::Rules, today->LevelID)) OpenBuffInfo();
+  auto& save = Global<LocalSave>();
+  if (!Utils::TimeHelp::AnotherDay(save->BuffInfoWindow)) return;
+  save.Set(&SaveData::BuffInfoWindow, Utils::TimeHelp::CurTime());
+  OpenBuffInfo();
 }
 
 void DailyChallengeInfo::OpenBuffInfo() {

@@ -47,9 +47,8 @@ IntMap ItemsOf(const DRLevelEffect& effect) {
 
 void LevelEffectItem::UpdateViews() {
   const DRLevelEffect& effect = *data->effTable;
+  SetText(title, "LevelEffect_UnlockRequirement", data->times);
   const auto type = EffectType(effect.Type);
-  SetText(title, type == EffectType::BattleSpeed ? "LevelEffect_SecondTry" : "LevelEffect_UnlockRequirement",
-          data->times);
   const bool hasNumber = type == EffectType::PickRange || type == EffectType::WeakerEnemies;
   if (hasNumber && !effect.Parameter.empty())
     SetText(desc, effect.Desc, effect.Parameter[0]);
@@ -79,12 +78,11 @@ void LevelEffectView::UpdateItemList() {
   const auto level = Utils::Table::Load<DRLevel>(Global<Levels>().Levelid());
   const auto record = Global<Levels>().GetLevelEffect(level->Id);
   std::vector<LevelEffectItemModel> models;
-  for (const auto& [times, id] : level->PassTimeReward) {
-    const auto effect = Utils::Table::Load<DRLevelEffect>(id);
+  for (const auto& [times, effect] : level->PassTimeReward) {
     const int32_t* state = record ? Find(record->state(), times) : nullptr;
     models.push_back({.times = times,
-                      .effTable = effect,
-                      .reached = Global<Levels>().HasReached(level->Id, times, *effect),
+                      .effTable = Utils::Table::Load<DRLevelEffect>(effect),
+                      .reached = Global<Levels>().HasReached(level->Id, times),
                       .claimed = state && *state > 0,
                       .claim = {this, &LevelEffectView::Claim}});
   }
