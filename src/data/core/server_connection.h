@@ -29,7 +29,7 @@ class ServerConnection : public Feature {
   Event<> Refreshed;        // the session was renewed ahead of its expiry
   Event<> Recovered;        // connected again after a loss; pushes sent meanwhile were missed
   // All records have been read again, because a new day has begun or the connection was lost for a while.
-  // Screens that show what belongs to a day or may be over subscribe to it and draw themselves anew.
+  // Screens that show what belongs to a day or may be over draw themselves anew, in OnRenewed.
   Event<> Renewed;
   // A call that is no read got no answer, so the server may or may not have executed it. Tells whether the
   // player has pressed for it.

@@ -1,5 +1,6 @@
 #include "ui/framework/ui_display.h"
 
+#include "data/core/server_connection.h"
 #include "framework/open_ui.h"
 #include "platform/analytics.h"
 #include "ui/framework/ui_display_manager.h"
@@ -63,6 +64,7 @@ void UIDisplayBase::OnOpen(const std::any& data) {
   stage("1", [&] { OnInitDisplay(); });
   if (display_) RefreshView();
   if (display_) display_->Shown();
+  Global<ServerConnection>().Renewed.Add(this, &UIDisplayBase::OnRenewed);
   stage("2", [&] { PlayOpenSound(); });
 }
 void UIDisplayBase::OnClose(bool shutdown) {

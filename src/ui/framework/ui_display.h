@@ -94,6 +94,9 @@ class UIDisplayBase : public LogicUIBase {
   virtual void OnInitDisplay() {}  // once, before the first OnRefreshView
   // Draws DisplayData. The parameter is that of DisplayDataChange.
   virtual void OnRefreshView(const std::any& /*customParam*/) {}
+  // All records have been read again, as after midnight. Draw what may have changed, and leave alone what the
+  // player has chosen.
+  virtual void OnRenewed() {}
   virtual void OnDestoryDisplay() {}  // called when the screen closes
   virtual void PlayOpenSound() {}
 

@@ -3,7 +3,6 @@
 #include "data/activities/dragon_treasure.h"
 
 #include "data/activities/draw_odds.h"
-#include "data/core/server_connection.h"
 #include "data/player/red_dots.h"
 #include "engine/ui/layout.h"
 #include "framework/tips.h"
@@ -57,6 +56,9 @@ class UIDragonTreasure : public UIDisplay<DataUIDragonTreasure> {
  public:
   void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override { RefreshUI(); }
+  void OnRenewed() override {
+    if (!ClickLock::Held()) RefreshUI();
+  }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickTurnOne();
   void OnClickOptional();
@@ -131,9 +133,6 @@ void DragonTreasureItemPrefab::OnClickOptional() { OpenPrizeChoice(); }
 void UIDragonTreasure::OnInitDisplay() {
   EndTime->SetCountDown(Global<DragonTreasure>().Activity().end);
   Global<DragonTreasure>().OnDragonOptionChange.Add(this, &UIDragonTreasure::RefreshUI);
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
-    if (!ClickLock::Held()) RefreshUI();
-  });
 }
 
 void UIDragonTreasure::OnClickOptional() { OpenPrizeChoice(); }

@@ -3,7 +3,6 @@
 #include "activity.pb.h"
 #include "data/activities/dragon_treasure.h"
 #include "data/activities/draw_activity.h"
-#include "data/core/server_connection.h"
 #include "data/player/red_dots.h"
 #include "tables/activity_shop_tables.h"
 #include "ui/framework/item_common_prefab.h"
@@ -57,6 +56,8 @@ using ControllerUIDragonTreasureChooseReward = EmptyController<DataUIDragonTreas
 class UIDragonTreasureChooseReward : public UIDisplay<DataUIDragonTreasureChooseReward> {
  public:
   void OnInitDisplay() override;
+  void OnRefreshView(const std::any&) override { ShowRounds(); }
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickOptionOk();
 
@@ -81,6 +82,7 @@ using ControllerUIDragonTreasureTask = EmptyController<DataUIDragonTreasureTask>
 class UIDragonTreasureTask : public UIDisplay<DataUIDragonTreasureTask> {
  public:
   void OnInitDisplay() override;
+  void OnRenewed() override { Tasks->Refresh(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<TaskList> Tasks;
@@ -149,8 +151,6 @@ void DragonRoundReward::SetData(std::span<const Milestone> rounds, size_t index,
 void UIDragonTreasureChooseReward::OnInitDisplay() {
   const auto& dragon = Global<DragonTreasure>();
   SetText(RoundNum, "Draw_Round", dragon.Round());
-  Global<ServerConnection>().Renewed.Add(this, &UIDragonTreasureChooseReward::ShowRounds);
-  ShowRounds();
   const auto& prizes = Utils::Table::Group(&DRDragonTreasureOptional::ActivityID, dragon.Content());
   FillFrom<DragonOptionalReward>(
       *OptionalRewardTempParent, OptionalRewardTemp, prizes, [&](auto& cell, auto* row) {
@@ -195,5 +195,4 @@ void UIDragonTreasureTask::OnInitDisplay() {
   Tasks->Init({.rows = TaskRows,
                .claim = [](int32_t) { return Global<DragonTreasure>().RpcDragonTreasureTaskReceived(); },
                .claimed = {this, [](const TaskLook&) { UpdateRedHot(RedDotType::DragonActivity); }}});
-  Global<ServerConnection>().Renewed.Add(Tasks.Get(), &TaskList::Refresh);
 }

@@ -2,7 +2,6 @@
 
 #include "data/activities/activities.h"
 #include "data/activities/activity_claims.h"
-#include "data/core/server_connection.h"
 #include "data/heroes/heroes.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
@@ -39,11 +38,9 @@ using ControllerUIGachaCultivate = CopyController<DataUIGachaCultivate, Utils::U
 
 class UIGachaCultivate : public UIDisplay<DataUIGachaCultivate> {
  public:
-  void OnInitDisplay() override {
-    ChannelLogic::SendShuShuPageEvent("13-5");
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
-      if (DisplayData->table) UpdateItemList();
-    });
+  void OnInitDisplay() override { ChannelLogic::SendShuShuPageEvent("13-5"); }
+  void OnRenewed() override {
+    if (DisplayData->table) UpdateItemList();
   }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }

@@ -1,7 +1,6 @@
 // The cumulative recharge: rewards for the dollars paid while the activity runs.
 #include "data/activities/activities.h"
 #include "data/activities/activity_claims.h"
-#include "data/core/server_connection.h"
 #include "data/main/main_screen.h"
 #include "platform/store_products.h"
 #include "tables/activity_tables.h"
@@ -27,6 +26,8 @@ using ControllerUITotalRecharge = EmptyController<DataUITotalRecharge>;
 class UITotalRecharge : public UIDisplay<DataUITotalRecharge> {
  public:
   void OnInitDisplay() override;
+  void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<TaskList> itemlist;
@@ -34,7 +35,6 @@ class UITotalRecharge : public UIDisplay<DataUITotalRecharge> {
   DESCRIBE(itemlist, countdown)
 
  private:
-  void Show();
   std::vector<TaskLook> Steps() const;
 
   OpenActivity activity_;
@@ -52,12 +52,10 @@ void UITotalRecharge::OnInitDisplay() {
   };
   const auto go = [this](TaskLook) { LeaveForShop(*this); };
   itemlist->Init({.rows = [this] { return Steps(); }, .claim = claim, .go = {this, go}});
-  Global<ServerConnection>().Renewed.Add(this, &UITotalRecharge::Show);
   Global<ActivityClaims>().ActivityRechargeInfo.Changed.Add(itemlist.Get(), &TaskList::Refresh);
-  Show();
 }
 
-void UITotalRecharge::Show() {
+void UITotalRecharge::OnRefreshView(const std::any&) {
   activity_ = Global<Activities>().Open(Const::TableDefine::FestivalActivityType::NewCumulativeRecharge);
   countdown->SetCountDown(activity_.end);
   itemlist->Refresh();

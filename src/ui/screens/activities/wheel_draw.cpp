@@ -3,7 +3,6 @@
 #include "data/activities/wheel_draw.h"
 
 #include "activity.pb.h"
-#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "framework/sound/logic_sound.h"
@@ -30,10 +29,8 @@ class UIWheelDraw : public UIDisplay<DataUIWheelDraw> {
  public:
   using Cells = std::vector<Ref<WheelDrawAwardCell>>;
 
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(this, &UIWheelDraw::UpdateUnlessDrawing);
-  }
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { UpdateUnlessDrawing(); }
   void OnDestoryDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> TurnOnce() { return Turn(false); }

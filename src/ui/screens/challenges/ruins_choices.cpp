@@ -1,7 +1,6 @@
 // The event and supply cells of the ruins. The server decides every outcome; a toast tells it.
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
-#include "data/core/server_connection.h"
 #include "data/heroes/skill_texts.h"
 #include "framework/tips.h"
 #include "tables/ruins_mode_tables.h"
@@ -94,11 +93,8 @@ using ControllerUIExploreEvent = CopyController<DataUIExploreEvent, DataUIExplor
 
 class UIExploreEvent : public UIDisplay<DataUIExploreEvent> {
  public:
-  // The ruins end while it is open.
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
-  }
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<Label> desc;
@@ -145,10 +141,8 @@ using ControllerUIExploreSupply = CopyController<DataUIExploreSupply, DataUIExpl
 
 class UIExploreSupply : public UIDisplay<DataUIExploreSupply> {
  public:
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
-  }
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickBtn(int32_t index);
 

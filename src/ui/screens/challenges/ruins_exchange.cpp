@@ -1,6 +1,5 @@
 // The ruins' exchange: goods for medals, each up to its limit.
 #include "data/challenges/ruins.h"
-#include "data/core/server_connection.h"
 #include "data/player/rewards.h"
 #include "framework/tips.h"
 #include "tables/ruins_mode_tables.h"
@@ -68,10 +67,8 @@ using ControllerUIExploreExchange = EmptyController<DataUIExploreExchange>;
 
 class UIExploreExchange : public UIDisplay<DataUIExploreExchange> {
  public:
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
-  }
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<OSAGridAdapter> itemlist;

@@ -4,7 +4,6 @@
 
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
-#include "data/core/server_connection.h"
 #include "data/heroes/heroes.h"
 #include "engine/async/tween.h"
 #include "engine/core/text.h"
@@ -34,10 +33,8 @@ class ControllerUIRuinsMap : public IUIDisplayDataController<DataUIRuinsMap> {
 
 class UIRuinsMap : public UIDisplay<DataUIRuinsMap> {
  public:
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
-  }
   void OnRefreshView(const std::any&) override { ResetAll(); }
+  void OnRenewed() override { RefreshView(); }
   void OnDestoryDisplay() override;
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;

@@ -1,7 +1,6 @@
 // The ruins' pass: the season's points climb a ladder with a free and a premium track.
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
-#include "data/core/server_connection.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/ruins_mode_tables.h"
@@ -69,6 +68,7 @@ class UIExplorePass : public UIDisplay<DataUIExplorePass> {
  public:
   void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickOneKeyAll();
   Task<> OnClickUnlocVip();
@@ -91,7 +91,6 @@ SCREEN(UIExplorePass);
 // A level that is claimed by itself redraws only its own row.
 void UIExplorePass::OnInitDisplay() {
   Global<Ruins>().ruinsInfo.Changed.Add(this, &UIExplorePass::ShowClaimAll);
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
 }
 
 void UIExplorePass::OnRefreshView(const std::any&) {

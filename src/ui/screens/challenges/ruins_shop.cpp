@@ -1,7 +1,6 @@
 // A shop cell of the ruins: capsules for the run's coins.
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
-#include "data/core/server_connection.h"
 #include "framework/tips.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/countdown_common.h"
@@ -52,11 +51,8 @@ using ControllerUIExploreShop = CopyController<DataUIExploreShop, DataUIExploreS
 
 class UIExploreShop : public UIDisplay<DataUIExploreShop> {
  public:
-  // The ruins end while it is open.
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
-  }
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickRefreshShop();
   Task<> OnClickOver();

@@ -1,6 +1,5 @@
 #include "ui/screens/common/cost_common.h"
 
-#include "data/core/server_connection.h"
 #include "data/idle/patrol_income.h"
 #include "data/shop/shop.h"
 #include "framework/table_enumerations.h"
@@ -19,8 +18,10 @@ using ControllerUICostCommon = CopyController<DataUICostCommon, Parameter>;
 
 class UICostCommon : public UIDisplay<DataUICostCommon> {
  public:
-  void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override {
+    if (DisplayData->daily) CloseSelf();  // the shop has other goods now
+  }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickCostBtn();
 
@@ -46,11 +47,6 @@ void ReportDailyClick(const DRItem& item) {
 }
 
 }  // namespace
-
-// The daily shop has other goods now.
-void UICostCommon::OnInitDisplay() {
-  if (DisplayData->daily) Global<ServerConnection>().Renewed.Add(this, &UICostCommon::CloseSelf);
-}
 
 void UICostCommon::OnRefreshView(const std::any&) {
   const Parameter& what = *DisplayData;

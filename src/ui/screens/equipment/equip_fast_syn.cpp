@@ -1,5 +1,4 @@
 // Merges the main piece of the synthesis screen over two quality levels in one request.
-#include "data/core/server_connection.h"
 #include "data/equipment/equipment.h"
 #include "engine/core/text.h"
 #include "framework/tips.h"
@@ -35,11 +34,9 @@ class ControllerUIEquipFastSyn
 
 class UIEquipFastSyn : public UIDisplay<DataUIEquipFastSyn> {
  public:
-  void OnInitDisplay() override {
-    ChannelLogic::SendShuShuPageEvent("4-2");
-    Global<ServerConnection>().Renewed.Add(this, &UIEquipFastSyn::BeginAnew);
-  }
+  void OnInitDisplay() override { ChannelLogic::SendShuShuPageEvent("4-2"); }
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override;
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickSynBtn() { ConfirmMaterials(Selection().Slots(), {this, &UIEquipFastSyn::Merge}); }
 
@@ -54,7 +51,6 @@ class UIEquipFastSyn : public UIDisplay<DataUIEquipFastSyn> {
   FastMergeSelection& Selection() const { return DisplayData->selection.value(); }
   const DREquipment& MainRow() const { return *Selection().Slots().front()->equip->Table; }
   void SelectModel(SynModel model, Vec2 from);
-  void BeginAnew();
   Task<> Merge();
 };
 SCREEN(UIEquipFastSyn, [] { return Utils::UIParameter::UIEquipFastSyn{.synModel = {SamplePiece(301106)}}; });
@@ -98,7 +94,7 @@ void UIEquipFastSyn::SelectModel(SynModel model, Vec2 from) {
 }
 
 // Chosen pieces may be gone, and the main one may have been merged.
-void UIEquipFastSyn::BeginAnew() {
+void UIEquipFastSyn::OnRenewed() {
   const EquipPtr before = Selection().Slots().front()->equip;
   const EquipPtr main = Global<Equipment>().Equips.Find(before->uid);
   if (!main || main->Table != before->Table) return CloseSelf();

@@ -3,7 +3,6 @@
 // buttons.
 #include "ui/screens/equipment/equip_infor.h"
 
-#include "data/core/server_connection.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/gems.h"
@@ -52,6 +51,7 @@ class UIEquipInfor : public UIDisplay<DataUIEquipInfor> {
   void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
+  void OnRenewed() override { Follow(); }
   Task<> OnClickUnload();
   Task<> OnClickAutoUpgrade();
   void OnClickUpgrade();
@@ -120,7 +120,6 @@ void UIEquipInfor::OnInitDisplay() {
   Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), [this](auto&) {
     if (DisplayData->model) ShowPrice(*DisplayData->model);
   });
-  Global<ServerConnection>().Renewed.Add(this, &UIEquipInfor::Follow);
   Global<Equipment>().EquipListUpdate.Add(Owner(*this), [this](auto&) { Follow(); });
 }
 

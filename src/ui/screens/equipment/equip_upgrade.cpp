@@ -1,7 +1,6 @@
 // Two ways to grow what is worn, on two pages: the slot level of a body part, and the next quality step of
 // the piece worn there. The parameter is the part that is selected at first, if anything is worn there; 0
 // stands for the first that can be raised.
-#include "data/core/server_connection.h"
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
@@ -63,6 +62,7 @@ class UIEquipUpgrade : public UIDisplay<DataUIEquipUpgrade> {
 
   void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnDestoryDisplay() override { Global<Heroes>().UIRefreshEvent.Raise(); }
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickType(PageType type);
@@ -123,7 +123,6 @@ std::optional<Price> PriceOfAnySlot(int32_t selected) {
 // How far all slots can be raised depends on what the player holds.
 void UIEquipUpgrade::OnInitDisplay() {
   Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), [this](auto&) { RefreshView(); });
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
 }
 
 void UIEquipUpgrade::OnRefreshView(const std::any&) {

@@ -1,6 +1,5 @@
 // The two screens that change gems: UIGemSyn merges all that can be merged, UIGemReset turns one gem into
 // another of its group.
-#include "data/core/server_connection.h"
 #include "data/equipment/gems.h"
 #include "data/player/price.h"
 #include "data/player/red_dots.h"
@@ -28,6 +27,9 @@ class UIGemSyn : public UIDisplay<DataUIGemSyn> {
   void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override { CloseSelf(); }
+  void OnRenewed() override {
+    if (Global<Gems>().GetMergeMaterials().empty()) CloseSelf();
+  }
   Task<> OnClick();
 
   Prefab iconTemplate;  // a GemIcon
@@ -52,8 +54,8 @@ class ControllerUIGemReset : public IUIDisplayDataController<DataUIGemReset, Row
 
 class UIGemReset : public UIDisplay<DataUIGemReset> {
  public:
-  void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override;
   void OnDestoryDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickReset();
@@ -80,9 +82,6 @@ void ReportGem(const std::string& reason, const std::string& name) {
 
 void UIGemSyn::OnInitDisplay() {
   Global<Wallet>().ItemChangeUpdate.Add(Owner(*this), [this](auto&) { RefreshView(); });
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
-    if (Global<Gems>().GetMergeMaterials().empty()) CloseSelf();
-  });
   if (!Global<Gems>().GetMergeMaterials().empty()) return;
   Utils::UI::OpenUITips("TipNoGemSyn", true);
   CloseSelf();
@@ -104,12 +103,10 @@ Task<> UIGemSyn::OnClick() {
 }
 
 // After a lost answer the gem may be gone, with another one in the bag.
-void UIGemReset::OnInitDisplay() {
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
-    if (Global<Wallet>().GetItemCount(DisplayData->item->Id) > 0) return;
-    isRefresh = true;
-    CloseSelf();
-  });
+void UIGemReset::OnRenewed() {
+  if (Global<Wallet>().GetItemCount(DisplayData->item->Id) > 0) return;
+  isRefresh = true;
+  CloseSelf();
 }
 
 void UIGemReset::OnRefreshView(const std::any&) {

@@ -1,7 +1,6 @@
 // The card of one piece. As a plain tip it only shows the piece, in the daily shop with its price; opened
 // from the bag it compares it with the worn one and offers to wear, decompose or upgrade. Given a list of
 // rows instead of a piece, it shows them all.
-#include "data/core/server_connection.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
 #include "data/heroes/heroes.h"
@@ -40,8 +39,8 @@ class ControllerUINewEquipTips
 
 class UINewEquipTips : public UIDisplay<DataUINewEquipTips> {
  public:
-  void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override;
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickPuton();
   void OnClickReplace();
@@ -81,11 +80,9 @@ Task<> ControllerUINewEquipTips::OnInitDisplayData(Utils::UIParameter::UIEquipIn
 }
 
 // The daily shop may have other goods now.
-void UINewEquipTips::OnInitDisplay() {
+void UINewEquipTips::OnRenewed() {
   if (!DisplayData->model) return;
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
-    if (DisplayData->Type == EquipOnClickType::ShowMoney || WearHasChanged(*DisplayData->model)) CloseSelf();
-  });
+  if (DisplayData->Type == EquipOnClickType::ShowMoney || WearHasChanged(*DisplayData->model)) CloseSelf();
 }
 
 void UINewEquipTips::OnRefreshView(const std::any&) {

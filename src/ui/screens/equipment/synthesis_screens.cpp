@@ -1,6 +1,5 @@
 // The screens on which the player puts an ordinary merge together, or lets the server merge all that it can:
 // UISynthesis for equipment, UIAccessorySys for accessories.
-#include "data/core/server_connection.h"
 #include "data/equipment/equipment.h"
 #include "data/heroes/heroes.h"
 #include "data/player/red_dots.h"
@@ -34,6 +33,7 @@ using ControllerUIAccessorySys = ControllerUISynthesis;
 class MergeScreen : public UIDisplay<DataUISynthesis> {
  public:
   void OnInitDisplay() override;
+  void OnRenewed() override { SynAction(); }  // chosen pieces may be gone
   void OnDestoryDisplay() override;
 
   Ref<OSAGridAdapter> List;
@@ -126,7 +126,6 @@ void SayWhyNothingWasMade(bool equipment) {
 
 void MergeScreen::OnInitDisplay() {
   bench->synLine->FollowMergeSlots();
-  Global<ServerConnection>().Renewed.Add(this, &MergeScreen::SynAction);  // chosen pieces may be gone
   SynAction();
 }
 

@@ -1,7 +1,6 @@
 // Seals weapons of the handbook, so that battles no longer offer them. A seal costs a key, and tasks earn
 // keys.
 #include "consts.pb.h"
-#include "data/core/server_connection.h"
 #include "data/handbook/handbooks.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
@@ -126,6 +125,7 @@ class UISkillSeal : public UIDisplay<DataUISkillSeal> {
  public:
   void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override { UpdateList(); }
+  void OnRenewed() override { sealInfo->Follow(); }
   void OnClickBackGround() override { CloseSelf(); }
   void OpenTask();
   void CloseTask() { SetObjActive(taskWindow, false); }
@@ -147,7 +147,6 @@ void UISkillSeal::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("9-1");
   itemInfo->SetData(KeyItem());
   Global<Handbooks>().HandbookInfo.Changed.Add(this, &UISkillSeal::UpdateList);
-  Global<ServerConnection>().Renewed.Add(sealInfo.Get(), &SealAndUnlock::Follow);
 }
 
 void UISkillSeal::UpdateList() {

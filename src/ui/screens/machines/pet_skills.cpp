@@ -1,7 +1,6 @@
 // A war machine's skill page, and the pop-up that raises one skill.
 #include "ui/screens/machines/pet_skills.h"
 
-#include "data/core/server_connection.h"
 #include "data/heroes/skill_texts.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
@@ -90,10 +89,8 @@ using ControllerUIPetUpSkill = CopyController<DataUIPetUpSkill, Parameter>;
 
 class UIPetUpSkill : public UIDisplay<DataUIPetUpSkill> {
  public:
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
-  }
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<Label> skillname, currlevel, nextlevel, currSkillDesc, nextSkillDesc;

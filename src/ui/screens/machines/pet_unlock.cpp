@@ -1,5 +1,4 @@
 // Presents a war machine that the player lacks, and sells it for its cogs.
-#include "data/core/server_connection.h"
 #include "data/machines/war_machines.h"
 #include "tables/war_machine_tables.h"
 #include "ui/framework/screen.h"
@@ -16,10 +15,8 @@ using ControllerUIPetUnlock = CopyController<DataUIPetUnlock, Machine>;
 
 class UIPetUnlock : public UIDisplay<DataUIPetUnlock> {
  public:
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
-      if (Global<WarMachines>().GetPetData(DisplayData->group)) OnUnlocked();
-    });
+  void OnRenewed() override {
+    if (Global<WarMachines>().GetPetData(DisplayData->group)) OnUnlocked();
   }
   void OnRefreshView(const std::any&) override;
   void OnClickBackGround() override;

@@ -1,5 +1,4 @@
 // The list of the functions that open as the player advances, each with a reward to claim once.
-#include "data/core/server_connection.h"
 #include "data/main/one_time_rewards.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/framework/item_common_prefab.h"
@@ -73,10 +72,8 @@ class ControllerUIPreviewFunctions : public IUIDisplayDataController<DataUIPrevi
 
 class UIPreviewFunctions : public UIDisplay<DataUIPreviewFunctions> {
  public:
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { RefreshView(); });
-  }
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<OSAListAdapter> Scroll;

@@ -1,6 +1,5 @@
 #include "ui/screens/main/ui_main.h"
 
-#include "data/core/server_connection.h"
 #include "data/main/one_time_rewards.h"
 #include "data/offers/ad_totals.h"
 #include "data/offers/energy_station.h"
@@ -49,7 +48,6 @@ void UIMain::OnInitDisplay() {
   Spawn(Global<OneTimeRewards>().RpcFunctionRewardInfo(false));
   Spawn(Global<EnergyStation>().RepEnergyInfo(false));
   TellServer();
-  Global<ServerConnection>().Renewed.Add(this, &UIMain::TellServer);
 }
 
 void UIMain::TellServer() {

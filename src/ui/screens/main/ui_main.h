@@ -40,6 +40,7 @@ class UIMain : public UIDisplay<DataUIMain> {
     Ref<BaseMainPage> page;
   };
   void OnInitDisplay() override;
+  void OnRenewed() override { TellServer(); }
   bool IsEnableUpdateEveryFrame() override { return true; }
   void OnUpdateEveryFrame(float) override;
   Task<> LoadPages();

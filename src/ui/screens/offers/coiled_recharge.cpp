@@ -1,6 +1,5 @@
 // The three-day streak: each day has steps that are reached by paying on that day.
 #include "activity.pb.h"
-#include "data/core/server_connection.h"
 #include "data/offers/recharge_rewards.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
@@ -21,6 +20,8 @@ using ControllerUICoiledRecharge = EmptyController<DataUICoiledRecharge>;
 class UICoiledRecharge : public UIDisplay<DataUICoiledRecharge> {
  public:
   void OnInitDisplay() override;
+  void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickBtn(int32_t day);
 
@@ -35,7 +36,6 @@ class UICoiledRecharge : public UIDisplay<DataUICoiledRecharge> {
   ACTIONS(OnClickBtn)
 
  private:
-  void ShowToday();
   void ShowDay(int32_t day);
   void UpdateItemList();
   void InitInfo();
@@ -65,13 +65,11 @@ StreakDay StreakDayOf(int32_t number) {
 
 void UICoiledRecharge::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-33");
-  ShowToday();
-  Global<ServerConnection>().Renewed.Add(this, &UICoiledRecharge::ShowToday);
   Global<RechargeRewards>().CoiledRechargeData.Changed.Add(this, &UICoiledRecharge::UpdateItemList);
 }
 
 // Or the first day with a reward that waits.
-void UICoiledRecharge::ShowToday() {
+void UICoiledRecharge::OnRefreshView(const std::any&) {
   for (const auto& tab : activityBtnList) {
     if (StreakDayOf(tab->curindex).Started()) curtype = tab->curindex;
     if (CheckRedDot(RedDotType::CoiledRecharge, tab->curindex)) break;

@@ -1,7 +1,6 @@
 // The daily, weekly and monthly gift packs, above the ladder of packs bought.
 #include <set>
 
-#include "data/core/server_connection.h"
 #include "data/offers/gift_packs.h"
 #include "data/player/analytics_events.h"
 #include "platform/goods_events.h"
@@ -72,6 +71,7 @@ using ControllerUIGiftBag = EmptyController<DataUIGiftBag>;
 class UIGiftBag : public UIDisplay<DataUIGiftBag> {
  public:
   void OnInitDisplay() override;
+  void OnRenewed() override { UpdatePage(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<Tabs> tabs;
@@ -169,7 +169,6 @@ void UIGiftBag::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-20");
   ChannelLogic::GoogleEvent("DailyDeals_show", {});
   Global<GiftPacks>().GiftBagsInfo.Changed.Add(this, &UIGiftBag::UpdatePage);
-  Global<ServerConnection>().Renewed.Add(this, &UIGiftBag::UpdatePage);
   std::vector<TabInfo> all;
   for (const auto& tab : kTabs) all.push_back({int32_t(all.size()) + 1, tab.name, {RedDotType::GiftBag}});
   tabs->SetTabs(all, {this, &UIGiftBag::OnClickToggle});

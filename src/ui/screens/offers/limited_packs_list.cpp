@@ -1,6 +1,5 @@
 #include "ui/screens/offers/limited_packs_list.h"
 
-#include "data/core/server_connection.h"
 #include "data/offers/limited_gifts.h"
 #include "data/player/rewards.h"
 #include "platform/analytics.h"
@@ -39,6 +38,7 @@ class UILimitedPacksList : public UIDisplay<DataUILimitedPacksList> {
  public:
   void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override { UpdateEntryList(); }
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<OSAListAdapter> entrylist;
@@ -68,7 +68,6 @@ void LimitPackEntryPrefab::UpdateViews() {
 void UILimitedPacksList::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-35");
   Global<Rewards>().RewardCloseEvent.Add(this, &UILimitedPacksList::UpdatePage);
-  Global<ServerConnection>().Renewed.Add(this, &UILimitedPacksList::UpdateEntryList);
 }
 
 void UILimitedPacksList::UpdateEntryList() {

@@ -1,6 +1,5 @@
 // The summon hub: the pools that run for a limited time. Its tabs are the blind box, the star summon, and the
 // treasures of chips and relics, which share one tab.
-#include "data/core/server_connection.h"
 #include "data/heroes/heroes.h"
 #include "data/player/functions.h"
 #include "inventory.pb.h"
@@ -48,10 +47,8 @@ using ControllerUIBlindBox = EmptyController<DataUIBlindBox>;
 
 class UIBlindBox : public UIDisplay<DataUIBlindBox> {
  public:
-  void OnInitDisplay() override {
-    InitPage();
-    Global<ServerConnection>().Renewed.Add(this, &UIBlindBox::InitPage);
-  }
+  void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<Tabs> btnlist;
@@ -60,7 +57,6 @@ class UIBlindBox : public UIDisplay<DataUIBlindBox> {
   DESCRIBE(btnlist, infoObj, infolist)
 
  private:
-  void InitPage();
   void ShowTab(int32_t type);
   Task<> UpdatePage();
 };
@@ -127,7 +123,7 @@ void BlindBoxInfo::ShowFeatured(const Guarantee& last) {
   SetTextEx(progress, Utils::String::Fraction(last.threshold - last.left, last.threshold));
 }
 
-void UIBlindBox::InitPage() {
+void UIBlindBox::OnRefreshView(const std::any&) {
   std::vector<TabInfo> tabs;
   for (const Pool& pool : kPools) {
     const bool open = Global<Functions>().FuncUnLock(pool.function);
@@ -155,5 +151,5 @@ void UIBlindBox::ShowTab(int32_t type) {
 // A pool has ended; the server knows which one follows it.
 Task<> UIBlindBox::UpdatePage() {
   co_await Global<Shop>().RefreshShopWhenTimeOver();
-  InitPage();
+  RefreshView();
 }

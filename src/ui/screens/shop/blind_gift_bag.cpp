@@ -1,5 +1,4 @@
 // The packs of tickets for the blind box. The summon hub opens this list, and so does a draw without tickets.
-#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "framework/table_enumerations.h"
 #include "framework/tips.h"
@@ -13,13 +12,11 @@ using ControllerUIBlindGiftBag = EmptyController<DataUIBlindGiftBag>;
 class UIBlindGiftBag : public UIDisplay<DataUIBlindGiftBag> {
  public:
   void OnInitDisplay() override;
+  void OnRenewed() override;
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<OSAListAdapter> itemlist;
   DESCRIBE(itemlist)
-
- private:
-  void CloseAfterItsDraw();
 };
 SCREEN(UIBlindGiftBag);
 
@@ -29,11 +26,10 @@ void UIBlindGiftBag::OnInitDisplay() {
   std::vector<ShopPackModel> packs;
   for (const DRShop* row : Utils::Table::Group(&DRShop::Type, kTicketPacks)) packs.push_back({row});
   itemlist->SetItems(std::move(packs));
-  Global<ServerConnection>().Renewed.Add(this, &UIBlindGiftBag::CloseAfterItsDraw);
 }
 
 // It returns only weeks later, and nobody should pay for tickets that he cannot use until then.
-void UIBlindGiftBag::CloseAfterItsDraw() {
+void UIBlindGiftBag::OnRenewed() {
   if (Global<Functions>().FuncUnLock(Const::TableDefine::Function::BlindBox)) return;
   Utils::UI::OpenUITips("Tips_ActivityEnd", true);
   CloseSelf();

@@ -1,6 +1,5 @@
 // The daily discount: two strips show the pool and the discount that the server has rolled for today. They
 // run at the day's first opening; the player may roll again for diamonds.
-#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "data/player/local_save.h"
 #include "data/player/price.h"
@@ -30,6 +29,7 @@ class ControllerUIDailyDiscounts : public IUIDisplayDataController<DataUIDailyDi
 class UIDailyDiscounts : public UIDisplay<DataUIDailyDiscounts> {
  public:
   void OnInitDisplay() override;
+  void OnRenewed() override { Spawn(ShowOffer(Running::Neither)); }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickRefreshBtn();
 
@@ -61,7 +61,6 @@ int32_t RerollsLeft(const DiscountDraws::Slot& slot) {
 void UIDailyDiscounts::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("13-16");
   Global<DiscountDraws>().DailyDiscountInfo.Changed.Add(this, &UIDailyDiscounts::ShowRolls);
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { Spawn(ShowOffer(Running::Neither)); });
   const bool firstToday = Utils::TimeHelp::AnotherDay(Global<LocalSave>()->DailyDiscountsTime);
   if (firstToday) Global<LocalSave>().Set(&SaveData::DailyDiscountsTime, Utils::TimeHelp::CurTime());
   Spawn(ShowOffer(firstToday ? Running::Both : Running::Neither));

@@ -1,6 +1,5 @@
 #include "ui/screens/shop/recruit_privilege.h"
 
-#include "data/core/server_connection.h"
 #include "data/offers/month_cards.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
@@ -43,6 +42,7 @@ class UIRecruitPrivilege : public UIDisplay<DataUIRecruitPrivilege> {
  public:
   void OnInitDisplay() override;
   void OnRefreshView(const std::any&) override { FillOffers(); }
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   std::vector<Ref<RecruitPrivilegeInfo>> infoList;
@@ -89,7 +89,6 @@ Task<> RecruitPrivilegeInfo::OnClickTakeBtn() {
 void UIRecruitPrivilege::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("8-10");
   Global<MonthCards>().MonthCardsInfo.Changed.Add(this, &UIRecruitPrivilege::FillOffers);
-  Global<ServerConnection>().Renewed.Add(this, &UIRecruitPrivilege::FillOffers);
   if (adInfo) adInfo->InitInfo(true, DisplayData->UpdatePage);
 }
 

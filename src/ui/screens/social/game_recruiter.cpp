@@ -1,5 +1,4 @@
 // The recruiter screen: tabs over the pages of recruiter_pages.h.
-#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "data/social/recruiter.h"
 #include "ui/framework/screen.h"
@@ -18,10 +17,8 @@ class ControllerUIGameRecruiter : public IUIDisplayDataController<DataUIGameRecr
 
 class UIGameRecruiter : public UIDisplay<DataUIGameRecruiter> {
  public:
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(Owner(*this), [this] { OnClickToggleBtn(page_); });
-  }
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { OnClickToggleBtn(page_); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<RecruitGrowTask> growTaskPage;

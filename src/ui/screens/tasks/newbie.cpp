@@ -1,5 +1,4 @@
 // A new player's sign-in calendar: a card for each day. It closes itself when the last gift is claimed.
-#include "data/core/server_connection.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "data/tasks/novice_gifts.h"
@@ -54,6 +53,8 @@ using ControllerUINewbie = EmptyController<DataUINewbie>;
 class UINewbie : public UIDisplay<DataUINewbie> {
  public:
   void OnInitDisplay() override;
+  void OnRefreshView(const std::any&) override { UpdateNewbieList(); }
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<CountdownCommon> countdown;
@@ -104,9 +105,7 @@ void NewbiePrefabItem::UpdateViews() {
 
 void UINewbie::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-22");
-  UpdateNewbieList();
   Global<NoviceGifts>().NewbieInfo.Changed.Add(this, &UINewbie::UpdateNewbieList);
-  Global<ServerConnection>().Renewed.Add(this, &UINewbie::UpdateNewbieList);
 }
 
 void UINewbie::UpdateNewbieList() {

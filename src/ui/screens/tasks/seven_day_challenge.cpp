@@ -2,7 +2,6 @@
 #include "data/tasks/seven_day_challenge.h"
 
 #include "activity.pb.h"
-#include "data/core/server_connection.h"
 #include "data/main/main_screen.h"
 #include "data/player/analytics_events.h"
 #include "data/player/rewards.h"
@@ -25,6 +24,7 @@ using ControllerUISevenDayChallenge = EmptyController<DataUISevenDayChallenge>;
 class UISevenDayChallenge : public UIDisplay<DataUISevenDayChallenge> {
  public:
   void OnInitDisplay() override;
+  void OnRenewed() override;
   void OnClickBackGround() override { CloseSelf(); }
 
   Ref<TaskList> challengelist;
@@ -37,7 +37,6 @@ class UISevenDayChallenge : public UIDisplay<DataUISevenDayChallenge> {
 
  private:
   void ShowDays();
-  void Renew();
   void UpdateLock();
   void UpdateCountdown();
   void OnChangeValue(int32_t day);
@@ -71,7 +70,6 @@ void UISevenDayChallenge::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-23");
   ShowDays();
   if (medalinfo) medalinfo->UpdateSevenDays();
-  Global<ServerConnection>().Renewed.Add(this, &UISevenDayChallenge::Renew);
   Global<SevenDayChallenge>().SevenDaysInfo.Changed.Add(challengelist.Get(), &TaskList::Refresh);
 }
 
@@ -80,7 +78,7 @@ void UISevenDayChallenge::ShowDays() {
   UpdateCountdown();
 }
 
-void UISevenDayChallenge::Renew() {
+void UISevenDayChallenge::OnRenewed() {
   if (Utils::TimeHelp::CurTime() < SevenDaysRewardEnd(BeginTime())) return ShowDays();
   Utils::UI::OpenUITips("Tips_ActivityEnd", true);
   CloseSelf();

@@ -1,6 +1,5 @@
 #include "ui/screens/walls/wall_lord_screens.h"
 
-#include "data/core/server_connection.h"
 #include "data/player/price.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/wall_rules.h"
@@ -23,10 +22,8 @@ using ControllerUIWallLordClassLevel =
 
 class UIWallLordClassLevel : public UIDisplay<DataUIWallLordClassLevel> {
  public:
-  void OnInitDisplay() override {
-    Global<ServerConnection>().Renewed.Add(this, &UIWallLordClassLevel::RefreshData);
-  }
   void OnRefreshView(const std::any&) override { RefreshData(); }
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickUpCalss();
 
