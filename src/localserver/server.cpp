@@ -28,10 +28,19 @@ T Read(const std::string& body) {
   return t;
 }
 
+// The date was set back, so the later one seemed wrong.
+struct DoubtfulDate {
+  int64_t day = 0;                                          // the last one before
+  int64_t days_since = 0;                                   // that have begun
+  engine::OrderedMap<std::string, TimesSetBack> corrected;  // by record
+  DESCRIBE(day, days_since, corrected)
+};
+
 struct Visits {
-  int64_t last_day = -1;  // of the last call, in days since 1970
+  int64_t last_day = -1;               // of the last call, in days since 1970
+  std::vector<DoubtfulDate> doubtful;  // the latest first
   bool Valid() const { return last_day <= kLatestTime / Utils::TimeHelp::day; }
-  DESCRIBE(last_day)
+  DESCRIBE(last_day, doubtful)
 };
 
 // A device that has lost its date, as after a flat battery, begins again long before the game's first
@@ -43,20 +52,48 @@ int64_t TimeFor(Player& player) {
   return now < kFirstRelease ? std::max(now, player.Get<Visits>().last_day * day + now % day) : now;
 }
 
-// A last visit after tomorrow shows that the device's clock was wrong then, and has been set right. All that
-// was used up under the wrong date counts as used today, and tomorrow is a new day.
-void ForgetWrongDates(Player& player, int64_t now) {
-  const int64_t today = now / Utils::TimeHelp::day, wrong = player.Get<Visits>().last_day;
-  if (wrong <= today + Utils::TimeHelp::kDaysAhead) return;
-  const int64_t latest = (wrong + 1) * Utils::TimeHelp::day;
-  player.Rewrite([&](const std::string& record) { return WithoutFutureTimes(record, now, latest); });
-  player.Change<Visits>().last_day = today;
+// A last visit after tomorrow shows that the device's clock was wrong then, or is now. It is taken to be
+// right now: all that was used up under the later date counts as used today, and tomorrow is a new day. If
+// the clock soon reaches the later date, it was wrong in between, and the corrections are undone.
+void CorrectTimes(Player& player, int64_t now) {
+  constexpr int64_t day = Utils::TimeHelp::day;
+  const int64_t today = now / day;
+  const auto reached = [&](const Visits& v) { return !v.doubtful.empty() && v.doubtful.back().day <= today; };
+  const auto later = [&](const Visits& v) { return v.last_day > today + Utils::TimeHelp::kDaysAhead; };
+  const Visits& before = player.Get<Visits>();
+  if (!reached(before) && !later(before)) return;
+  Visits visits = before;
+  for (; reached(visits); visits.doubtful.pop_back()) {
+    const DoubtfulDate& right = visits.doubtful.back();
+    player.Rewrite([&](const std::string& name, const std::string& record) {
+      const TimesSetBack* by = right.corrected.Find(name);
+      return by ? WithTimesRestored(record, *by, now, right.days_since * day) : record;
+    });
+    visits.last_day = std::max(visits.last_day, right.day);
+  }
+  if (later(visits)) {
+    DoubtfulDate& wrong = visits.doubtful.emplace_back(visits.last_day);
+    player.Rewrite([&](const std::string& name, const std::string& record) {
+      const std::string corrected = WithoutFutureTimes(record, now, (wrong.day + 1) * day);
+      if (const auto by = Compare(record, corrected); !by.empty()) wrong.corrected.Set(name, by);
+      return corrected;
+    });
+    visits.last_day = today;
+  }
+  player.Change<Visits>() = visits;
+}
+
+// After a week the date is beyond doubt.
+void CountDay(Visits& visits, int64_t day) {
+  constexpr int64_t kDoubt = 7;
+  visits.last_day = day;
+  std::erase_if(visits.doubtful, [](DoubtfulDate& date) { return ++date.days_since > kDoubt; });
 }
 
 // What comes before any call: first values, a new day.
 void Welcome(CallContext& call) {
   Player& player = call.player;
-  ForgetWrongDates(player, call.now);
+  CorrectTimes(player, call.now);
   if (!player.welcomed)
     for (auto* group : Groups())
       if (group->begin) group->begin(call);
@@ -69,7 +106,7 @@ void Welcome(CallContext& call) {
     for (auto* group : Groups())
       if (group->new_day) group->new_day(call);
     call.last_day_end = 0;  // MailInstead now also takes what had ended before, for late arrivals
-    player.Change<Visits>().last_day = day;
+    CountDay(player.Change<Visits>(), day);
     call.new_day = true;
   }
   player.welcomed = true;  // last: a failure above takes the first values back

@@ -387,6 +387,22 @@ TEST(LocalServer, AClockThatWasAheadOnceCostsOneDay) {
   EXPECT_EQ(videos(4), each_day);
 }
 
+TEST(LocalServer, AClockThatIsTurnedBackAndForthRenewsNothing) {
+  DataFolder folder;
+  const auto videos = [&](int64_t day) {
+    Visitor run(folder.path, kStart + day * 86'400 + 3600);
+    int served = 0;
+    while (served < 9 && run.Call("rpc_buy_energe", "ad").find("TimesMaxLimit") == std::string::npos)
+      ++served;
+    return served;
+  };
+  const int each_day = videos(40);
+  for (const int day : {20, 40, 38, 35, 38, 40, 20, 40}) EXPECT_EQ(videos(day), 0) << day;
+  EXPECT_EQ(videos(41), each_day);
+  EXPECT_EQ(videos(45), each_day);
+  for (const int day : {41, 45}) EXPECT_EQ(videos(day), 0) << day;
+}
+
 // As after a flat battery: what he owns must not run out.
 TEST(LocalServer, ADeviceWithoutADateLivesOnTheDayOfTheLastVisit) {
   constexpr int64_t kDay = 86'400, kLastVisit = kStart + 40 * kDay;
@@ -432,6 +448,22 @@ TEST(LocalServer, TimesOfAWrongClockBecomeNowAndWhatBeganUnderItEndsEarlier) {
   EXPECT_EQ(localserver::WithoutFutureTimes(lasting(wrong - kDay, wrong), kStart + 3600, wrong),
             lasting(kStart, kStart + kDay))
       << "a day's offer ends with the day";
+}
+
+TEST(LocalServer, TimesAreRestoredForADateThatWasRightAfterAll) {
+  constexpr int64_t kDay = 86'400, kRight = kStart + 20 * kDay;
+  const auto record = [](int64_t bought, int64_t end, int64_t used) {
+    return "{\"cards\":[{\"buyTime\":" + std::to_string(bought) + ",\"endTime\":\"" + std::to_string(end) +
+           "\"}],\"used\":" + std::to_string(used) + "}";
+  };
+  const std::string before = record(kRight - 5 * kDay, kRight + 25 * kDay, kRight + 60);
+  const std::string corrected = localserver::WithoutFutureTimes(before, kStart, kRight + kDay);
+  const auto by = localserver::Compare(before, corrected);
+  EXPECT_EQ(localserver::WithTimesRestored(corrected, by, kRight + 3600, 0), before);
+  // A day was played meanwhile, with another card on top.
+  EXPECT_EQ(
+      localserver::WithTimesRestored(record(kStart, kStart + 40 * kDay, kStart + kDay), by, kRight, kDay),
+      record(kRight - 5 * kDay, kStart + 54 * kDay, kRight));
 }
 
 TEST(LocalServer, NoTextOfAClientEndsTheServerWhenTimesAreCorrected) {

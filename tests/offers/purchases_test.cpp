@@ -2,6 +2,7 @@
 #include "data/offers/purchases.h"
 
 #include "../ui/player_screens.h"
+#include "app/days_run.h"
 #include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
 #include "data/player/energy.h"
@@ -138,6 +139,16 @@ void ExpectDeliveryAfterARestart(bool resets_account) {
 }
 TEST(Store, MayAnswerAfterARestart) { ExpectDeliveryAfterARestart(false); }
 TEST(Store, MayAnswerAfterTheAccountWasReset) { ExpectDeliveryAfterARestart(true); }
+
+TEST_F(PlayerDays, AnEarlierDateForAVisitTakesNoDaysFromACard) {
+  const auto end = [] { return Global<MonthCards>().MonthCardsInfo->month_card_list(0).end_time(); };
+  Visit(100);
+  run->Change([](auto& call) { localserver::SellMonthCard(call, *Load<DRMonth>(kEnergyCard)); });
+  run->Login();
+  const int64_t bought = end();
+  for (const int32_t day : {80, 100, 98, 60, 110}) Visit(day);
+  EXPECT_EQ(end(), bought);
+}
 
 TEST_F(Buying, WhatCanNoLongerBeDeliveredIsRefundedInDiamonds) {
   const DRMonth& forEver = *MonthCards::NoAdsCard();
