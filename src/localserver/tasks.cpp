@@ -4,6 +4,7 @@
 #include "tables/task_tables.h"
 #include "task.pb.h"
 #include "util/contains.h"
+#include "util/row_chain.h"
 
 namespace localserver {
 
@@ -73,7 +74,7 @@ std::vector<const DRTask*> MissingTasks(CallContext& call, int32_t type,
   for (const DRTask* first : FirstOfChains(type)) {
     int32_t next = first->Id;
     std::vector<const DRTask*> before;
-    for (Row<DRTask> task = first; task; task = Utils::Table::Load<DRTask>(task->Next)) {
+    for (const DRTask* task : Utils::Table::ChainFrom<DRTask>(first->Id)) {
       if (const TaskNode* node = nodeOf(*task)) {
         const bool fulfilled = node->state() == TaskProgress && node->value() >= task->Require;
         next = node->state() == TaskReceived ? task->Next : fulfilled ? task->Id : 0;
@@ -81,7 +82,7 @@ std::vector<const DRTask*> MissingTasks(CallContext& call, int32_t type,
       } else if (Contains(call.player.Get<ClaimedTasks>().ids, task->Id)) {
         next = task->Next;
       }
-      before.push_back(task.Get());
+      before.push_back(task);
     }
     if (const auto task = Utils::Table::Load<DRTask>(next)) missing.push_back(task.Get());
   }
@@ -91,8 +92,7 @@ std::vector<const DRTask*> MissingTasks(CallContext& call, int32_t type,
 std::vector<const DRTask*> InOrderOfChains(int32_t type) {
   std::vector<const DRTask*> tasks;
   for (const DRTask* first : FirstOfChains(type))
-    for (Row<DRTask> task = first; task; task = Utils::Table::Load<DRTask>(task->Next))
-      tasks.push_back(task.Get());
+    for (const DRTask* task : Utils::Table::ChainFrom<DRTask>(first->Id)) tasks.push_back(task);
   return tasks;
 }
 

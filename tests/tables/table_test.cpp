@@ -76,7 +76,7 @@ TEST(Tables, CellsReadInTheirForms) {
 TEST(Tables, ABadRowEndsTheTableButNeverOneThatMustBeWhole) {
   App app;
   TableOf<Sample> table;
-  const std::string good = "#\tId\n\r\n1\t1001\t\t3\t\t\t\textra\r\n\n1\t1002\t\t\t\t\t";
+  const std::string good = "\uFEFF#\tId\n\r\n1\t1001\t\t3\t\t\t\textra\r\n\n1\t1002\t\t\t\t\t";
   EXPECT_EQ(table.Load(good), "");
   ASSERT_EQ(table.size(), 2u);
   EXPECT_EQ(static_cast<const Sample*>(table.Find(1001))->number, 3);
@@ -85,6 +85,7 @@ TEST(Tables, ABadRowEndsTheTableButNeverOneThatMustBeWhole) {
       {" ", "line 2 has 1 cells and needs 7"},
       {"\t7\t\t\t\t1,2;1,3\t", "line 2 map: the key 1 is there twice"},
       {"\t5\t\t\t\t\t", "line 2 has the id 5 of a row above"},
+      {"\tx7\t\t\t\t\t", "line 2 'x7' is no id"},
   };
   for (auto [bad, why] : cases) {
     const std::string text = std::string("\t5\t\t\t\t\t\n") + bad + "\n\t6\t\t\t\t\t\n";

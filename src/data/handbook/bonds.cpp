@@ -16,6 +16,7 @@
 #include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "util/contains.h"
+#include "util/row_chain.h"
 
 using namespace proto::inventory;
 using Const::TableDefine::Function;
@@ -96,8 +97,9 @@ bool Bonds::IsOpen(HandbookExType kind) {
 }
 
 Row<DRGuideListEx> Bonds::GetNextShowData(Row<DRGuideListEx> from) const {
-  const auto next = Load<DRGuideListEx>(from->Next);
-  return next && GetBondIsReward(from->Id) ? GetNextShowData(next) : from;
+  const auto chain = Utils::Table::ChainFrom<DRGuideListEx>(from->Id);
+  const auto open = std::ranges::find_if(chain, [&](auto* row) { return !GetBondIsReward(row->Id); });
+  return open == chain.end() ? chain.back() : *open;
 }
 
 std::vector<Row<DRGuideListEx>> Bonds::CurrentBonds(HandbookExType kind) const {

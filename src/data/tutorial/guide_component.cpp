@@ -10,8 +10,10 @@
 #include "platform/analytics.h"
 #include "util/collections.h"
 #include "util/contains.h"
+#include "util/row_chain.h"
 
 using Const::TableDefine::GuideTriggerType;
+using Utils::Table::ChainFrom;
 using Utils::Table::Load;
 
 namespace {
@@ -23,16 +25,6 @@ constexpr int32_t kOverseas = 1, kDomestic = 2;
 bool Done(int32_t id) { return Global<GuideProgress>().GuideComplete(id); }
 bool PrevDone(const DRGuide& row) { return row.Prev == 0 || Done(row.Prev); }
 void MarkDone(const DRGuide& row) { Global<GuideProgress>().SetGuideID(row.Id, row.Desc); }
-
-// The step and those that follow it by Next. A loop in the table ends the list.
-std::vector<const DRGuide*> RestOfLesson(int32_t id) {
-  std::vector<const DRGuide*> steps;
-  for (auto row = Load<DRGuide>(id); row && !Contains(steps, &*row);) {
-    steps.push_back(&*row);
-    row = row->Next > 0 ? Load<DRGuide>(row->Next) : Row<DRGuide>();
-  }
-  return steps;
-}
 
 bool InThisRegion(const DRGuide& row) {
   const PlatformType platform = App::State<BuildSettings>().platfrom;
@@ -100,7 +92,7 @@ bool GuideComponent::IsOn() const {
 bool GuideComponent::IsGuiding() const { return *curGuide_ != 0 && Utils::UI::IsOpen("UIGuide"); }
 
 bool GuideComponent::IsDue(int32_t id) const {
-  const auto lesson = RestOfLesson(id);
+  const auto lesson = ChainFrom<DRGuide>(id);
   return !lesson.empty() && !Done(lesson.back()->Id) && !IsLessonNeedless(lesson.back()->Id);
 }
 
@@ -170,7 +162,7 @@ void GuideComponent::MoveToWaiting(const Test& fits) {
 bool GuideComponent::BeginFirst(Steps& steps, const Test& fits, Action<> callback) {
   std::erase_if(steps, [this](const GuideInfo& step) { return !IsDue(step.table->Id); });
   const auto found = std::ranges::find_if(steps, [&](const GuideInfo& step) {
-    return fits(step) && IsLessonPossible(RestOfLesson(step.table->Id).back()->Id);
+    return fits(step) && IsLessonPossible(ChainFrom<DRGuide>(step.table->Id).back()->Id);
   });
   if (found == steps.end()) return false;
   const GuideInfo step = *found;
@@ -218,7 +210,7 @@ bool GuideComponent::Postpone(Ref<Object> target) {
 }
 
 void GuideComponent::SkipRestOfLesson(int32_t id) {
-  for (const DRGuide* step : RestOfLesson(id))
+  for (const DRGuide* step : ChainFrom<DRGuide>(id))
     if (step->Id != id) MarkDone(*step);
 }
 

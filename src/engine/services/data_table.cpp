@@ -123,6 +123,8 @@ std::string DataTable::Read(std::string_view text, Rows& rows, std::vector<Table
     std::string_view text;
   };
   std::vector<Line> lines;
+  constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";  // some editors begin a text with it
+  if (text.starts_with(kByteOrderMark)) text.remove_prefix(kByteOrderMark.size());
   int32_t number = 1;
   for (size_t start = 0; start < text.size(); ++number) {
     size_t end = std::min(text.find_first_of("\r\n", start), text.size());
@@ -150,7 +152,8 @@ std::string DataTable::Read(std::string_view text, Rows& rows, std::vector<Table
         throw std::runtime_error("has " + std::to_string(cells.size()) + " cells and needs " +
                                  std::to_string(columns.size() + 2));
       int32_t& id = class_.id(row);
-      if (!ReadNumber<int32_t>(cells[1], &id)) note("'" + std::string(cells[1]) + "' is no id");
+      if (!ReadNumber<int32_t>(cells[1], &id))  // as 0 it would be found by who looks up "none"
+        throw std::runtime_error("'" + std::string(cells[1]) + "' is no id");
       for (size_t i = 0; i < columns.size(); ++i) {
         std::string_view cell = cells[i + 2];
         const Type& type = columns[i].type();

@@ -29,7 +29,7 @@ void FreeLostChips(CallContext& call) {
     for (auto& [part, slots] : *machine.mutable_parts())
       for (std::string& uid : *slots.mutable_uids()) {
         MechaChip* chip = Find(Chips(call), uid);
-        const auto row = Utils::Table::Load<DRWarChip>(chip ? chip->cid() : 0);
+        const auto row = chip ? Utils::Table::Load<DRWarChip>(chip->cid()) : Row<DRWarChip>();
         if (row && row->Part == part && GetPetRow(machine.id(), 1))
           chip->set_isuse(true);
         else
