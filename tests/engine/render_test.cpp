@@ -3,6 +3,7 @@
 #include "engine/assets/resources.h"
 #include "engine/core/log_book.h"
 #include "engine/core/scene.h"
+#include "engine/core/text.h"
 #include "engine/render/atlas.h"
 #include "engine/render/gallery.h"
 #include "engine/render/prepare_art.h"
@@ -319,4 +320,22 @@ TEST_F(Drawing, AbsurdNumbersAreRefusedOrNotDrawn) {
   EXPECT_EQ(width("0 2147483648 100 100", "9"), 0);
   EXPECT_EQ(width("0 0 1e-9 1e-9", "9"), 0);
   EXPECT_EQ(width("0 0 100 100", "1e999"), 0);
+}
+
+// A few bytes may claim a picture that takes gigabytes and a minute.
+TEST(ReadPixels, TheSizeIsReadBeforeAPictureIsUnpacked) {
+  const std::string png = "iVBORw0KGgoAAAANSUhEUgAA",
+                    grey = "AAAACklEQVR4nGNoAAAAggCBd81ytgAAAABJRU5ErkJggg==";
+  std::string jpeg = "/9j/2wBDAAEB", end = "AREA/8QAFAABAAAAAAAAAAAAAAAAAAAAAP/E";
+  for (int i = 0; i < 20; ++i) jpeg += "AQEB";
+  jpeg += "AQH/wAALCA";
+  end += "ABQQAQAAAAAAAAAAAAAAAAAAAAD/2gAIAQEAAD8AP//Z";
+  const struct {
+    std::string file;
+    int width;
+  } cases[] = {{png + "AAEAAAABCAAAAAA6fptV" + grey, 1},
+               {png + "6mAAAOpgCAAAAACluSqe" + grey, 0},  // 60,000 x 60,000
+               {jpeg + "ACAAMB" + end, 3},
+               {jpeg + "pg6mAB" + end, 0}};
+  for (const auto& c : cases) EXPECT_EQ(ReadPixels(FromBase64(c.file)).w, c.width) << c.file;
 }

@@ -19,6 +19,28 @@ struct FreesSurface {
 };
 using Surface = std::unique_ptr<SDL_Surface, FreesSurface>;
 
+// A small file may claim to unpack into gigabytes, so its size is read first. Returns whether it is a PNG or
+// JPEG of a size that can be drawn.
+bool HasSaneSize(std::string_view bytes) {
+  constexpr uint32_t kLongestSide = 4096;
+  constexpr std::string_view kPng = "\x89PNG\r\n\x1a\n", kJpeg = "\xff\xd8";
+  const auto number = [&](size_t at, size_t length) {
+    uint32_t n = 0;
+    for (const char c : bytes.substr(std::min(at, bytes.size()), length)) n = n << 8 | uint8_t(c);
+    return n;
+  };
+  const auto sane = [](uint32_t w, uint32_t h) { return std::max(w, h) <= kLongestSide; };
+  if (bytes.starts_with(kPng)) return sane(number(16, 4), number(20, 4));
+  if (!bytes.starts_with(kJpeg)) return false;
+  for (size_t at = 2; number(at, 1) == 0xff; at += 2 + number(at + 2, 2)) {
+    const uint32_t segment = number(at + 1, 1);
+    if (segment >= 0xc0 && segment <= 0xc2) return sane(number(at + 7, 2), number(at + 5, 2));
+    const bool precedes = segment == 0xc4 || segment == 0xdb || segment == 0xdd || segment >= 0xe0;
+    if (!precedes) return false;
+  }
+  return false;
+}
+
 Pixels Taken(SDL_Surface* from) {
   Surface s(from);
   // Drawings have this format. Those that fill the screen would spend most of their time on one more copy.
@@ -44,9 +66,9 @@ Pixels ReadPixels(std::string_view bytes, int w, int h) {
   SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
   if (!file) return {};
   Pixels p;
-  if (!IMG_isSVG(file))
+  if (HasSaneSize(bytes))
     p = Taken(IMG_Load_RW(file, 0));
-  else if (HasSaneNumbers(bytes))
+  else if (IMG_isSVG(file) && HasSaneNumbers(bytes))
     p = Taken(IMG_LoadSizedSVG_RW(file, w, h));
   SDL_RWclose(file);
   return p;
