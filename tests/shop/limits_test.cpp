@@ -65,7 +65,9 @@ TEST_F(ShopLimits, TheFirstCallOfADayClaimsWhatIsFreeAndBuysNothing) {
 
 TEST_F(ShopLimits, GoldIsFreeThreeTimesAndThenCostsDiamonds) {
   run.Grant({{Const::DiamondID, 39}});
-  EXPECT_EQ(UseUp([] { return Global<Shop>().BuyShop(BUY_GOLD, 401); }), 4);
+  EXPECT_EQ(UseUp([] { return Global<Shop>().BuyShop(BUY_GOLD, 401, 0, true); }), 3);
+  EXPECT_EQ(Owned(Const::DiamondID), 39) << "the free button, after another device has used up the claims";
+  EXPECT_EQ(UseUp([] { return Global<Shop>().BuyShop(BUY_GOLD, 401); }), 1);
   EXPECT_EQ(Owned(Const::DiamondID), 19);
   EXPECT_EQ(Owned(Const::GoldID), 4 * 4 * 120);
 }

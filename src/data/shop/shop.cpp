@@ -45,10 +45,11 @@ bool Shop::GoodsAreDoubled() const {
   return Global<Activities>().Open(Const::TableDefine::FestivalActivityType::DoubleShop).id != 0;
 }
 
-Task<bool> Shop::BuyShop(proto::shop::ShopAction action, int32_t id, int32_t shopType) {
+Task<bool> Shop::BuyShop(proto::shop::ShopAction action, int32_t id, int32_t shopType, bool free) {
   proto::shop::ReqShop request;
   request.set_action(action);
   request.set_shop_type(shopType);
+  request.set_free(free);
   if (id > 0) request.set_extra(std::to_string(id));
   const bool buys = action != proto::shop::GET;
   const auto answer = co_await Ask<proto::shop::RspShop>({"rpc_shop", request, buys});

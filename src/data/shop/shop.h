@@ -23,8 +23,9 @@ class Shop : public Feature {
   bool HasTickets(const DRShop& row, int32_t count) const;  // they pay for the draws, which are left today
   bool GoodsAreDoubled() const;  // a festival gives twice what the daily shop sells
 
-  // `id` is a gold row, a slot's position or a DRAdResource row; `shopType` a ShopRspType.
-  Task<bool> BuyShop(proto::shop::ShopAction action, int32_t id, int32_t shopType = 0);
+  // `id` is a gold row, a slot's position or a DRAdResource row; `shopType` a ShopRspType. Gold asked for as
+  // `free` is refused when today's free claims are used up, which another device may have done.
+  Task<bool> BuyShop(proto::shop::ShopAction action, int32_t id, int32_t shopType = 0, bool free = false);
   Task<bool> RefreshShopWhenTimeOver(Const::TableDefine::ShopRspType type = {});
 
   // Draws from a pool. The server pushes no award pop-up; the answer lists what was won.

@@ -139,12 +139,13 @@ const DRShop& ShownRow(int32_t id, StoreType type) {
   return row;
 }
 
-void BuyGold(CallContext& call, int32_t id) {
+void BuyGold(CallContext& call, int32_t id, bool free) {
   const DRShop& row = ShownRow(id, StoreType::Gold);
   ShopInfo& shop = call.player.Change<ShopInfo>();
   if (ClaimsOf(row, shop, call.player.Get<AdvertisementTotal>(), call.now).Left() > 0) {
     ++(*shop.mutable_daily_shop_gold()->mutable_free_counts())[id];
   } else {
+    Require(!free, errors::TimesMaxLimit);
     Require(!Accepts(row, CurrencyType::Money) && row.Price >= 1, errors::IllegalShop);
     Spend(call, PriceOfRow(row), "ShopBuyGold");
   }
@@ -209,7 +210,7 @@ std::string HandleShop(CallContext& call) {
     case GET:
       break;
     case BUY_GOLD:
-      BuyGold(call, ParseNumber(request.extra()));
+      BuyGold(call, ParseNumber(request.extra()), request.free());
       break;
     case BUY_ITEM:
       BuySlot(call, type, ParseNumber(request.extra()));
@@ -266,7 +267,7 @@ std::string BuyPack(CallContext& call) {
 
 std::string BuyGoldAlone(CallContext& call) {
   UpdateShop(call);
-  BuyGold(call, PayloadNumber(call));
+  BuyGold(call, PayloadNumber(call), false);
   return ToJson(call.player.Get<ShopInfo>().daily_shop_gold());
 }
 

@@ -73,7 +73,8 @@ void ReportSlot(const char* event, int32_t goods) {
 }
 
 Task<bool> Send(const DailyShopPrefabModel& goods) {
-  if (goods.table) return Global<Shop>().BuyShop(proto::shop::BUY_GOLD, goods.table->Id);
+  // Gold for diamonds is sold by the page that asks first.
+  if (goods.table) return Global<Shop>().BuyShop(proto::shop::BUY_GOLD, goods.table->Id, 0, true);
   return Global<Shop>().BuyShop(proto::shop::BUY_ITEM, SlotOf(goods).Position, SlotOf(goods).ShopType);
 }
 
