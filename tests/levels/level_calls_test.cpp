@@ -144,9 +144,13 @@ TEST_F(LevelCalls, RefusalsChangeNothing) {
 TEST_F(LevelCalls, AForgedVictoryBringsNoMoreThanItsLevelHolds) {
   ArgLevelSettle result = Result(1, true);
   (*result.mutable_drop_item())[GoldID] = INT32_MAX;
+  constexpr int32_t kSupplyCrate = 291900;  // opening millions would stop a server
+  (*result.mutable_drop_item())[kSupplyCrate] = INT32_MAX;
   for (const char* enemy : {"1001", "1002", "2001"})
     (*result.mutable_battle_detail()->mutable_monster())[enemy] = INT32_MAX;
-  EXPECT_LT(Play(result).Get(GoldID), 100'000);
+  const IntMap reward = Play(result);
+  EXPECT_LT(reward.Get(GoldID), 100'000);
+  EXPECT_EQ(reward.Get(kSupplyCrate), 0) << "it is broken in the battle";
   run.Change([](auto& call) {
     EXPECT_LT(localserver::TaskTotal(call, proto::task::DefeatMonsterCount), 3'000);
     EXPECT_LT(localserver::TaskTotal(call, proto::task::DefeatBossCount), 100);

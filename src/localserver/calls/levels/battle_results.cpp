@@ -1,6 +1,6 @@
 #include "localserver/calls/levels/battle_results.h"
 
-#include <set>
+#include <map>
 
 #include "data/levels/level_rules.h"
 #include "data/shop/draw_pools.h"
@@ -33,12 +33,12 @@ bool IsBoss(const std::string& id) {
 // What can be picked up in a battle, by the tables: what enemies drop, what appears before the wall, and what
 // the crates there hold.
 struct Loot {
-  std::set<int32_t> items{Const::GoldID};
+  std::map<int32_t, int64_t> items{{Const::GoldID, 1}};  // → the most that one drop brings
   Loot() {
     for (const DREnemy& enemy : Utils::Table::LoadAll<DREnemy>()) AddDrops(enemy.Drop);
     for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
       for (auto* boxes : {&level.InitialBox, &level.InitialBox1})
-        for (const int32_t box : *boxes) AddItem(box);
+        for (const int32_t box : *boxes) AddItem(box, 1);
     for (const DRWaves& wave : Utils::Table::LoadAll<DRWaves>()) {
       for (auto* drops : {&wave.NormalEnemyDrops, &wave.EliteEnemyDrops, &wave.BOSSDrops}) AddDrops(*drops);
       for (const FieldDrop& drop : ReadParts<FieldDrop>(wave, &DRWaves::NatureDrops)) AddDrops({drop.Id});
@@ -47,12 +47,14 @@ struct Loot {
   void AddDrops(const IntList& drops) {
     for (const int32_t drop : drops)
       for (const DrawTier& tier : TiersOf(drop))
-        for (const DrawTier::Line& line : tier.lines) AddItem(line.item);
+        for (const DrawTier::Line& line : tier.lines) AddItem(line.item, line.count);
   }
-  void AddItem(int32_t id) {
+  void AddItem(int32_t id, int64_t pieces) {
     const auto item = Utils::Table::Load<DRItem>(id);
-    if (!item || !items.insert(item->ItemPointing > 0 ? item->ItemPointing : id).second) return;
-    if (ItemType(item->Type) == ItemType::PetBox_Fight) AddDrops({item->DropId});
+    if (!item) return;
+    const auto [entry, isNew] = items.try_emplace(item->ItemPointing > 0 ? item->ItemPointing : id);
+    entry->second = std::max(entry->second, pieces * item->Value);
+    if (isNew && ItemType(item->Type) == ItemType::PetBox_Fight) AddDrops({item->DropId});
   }
 };
 
@@ -64,6 +66,12 @@ int64_t MostGold(const DRLevel& level, const ArgLevelSettle& result) {
   for (const BoxGear& gear : ReadParts<BoxGear>(level, &DRLevel::CoinBoxGear))
     wheel += int64_t(gear.Slots) * gear.Count;
   return kOtherwise + kFromAnEnemy * FallenIn(result).enemies + kWheels * wheel;
+}
+
+// Everyone may leave a drop, and some lie on the field.
+int64_t MostDrops(const ArgLevelSettle& result) {
+  constexpr int64_t kOnTheField = 200;
+  return kOnTheField + FallenIn(result).enemies;
 }
 
 }  // namespace
@@ -99,15 +107,13 @@ Fallen FallenIn(const ArgLevelSettle& result) {
 
 IntMap PickupsOf(const DRLevel& level, const ArgLevelSettle& result) {
   const auto& loot = engine::App::State<Loot>().items;
-  IntMap pickups;
-  for (const auto& [id, count] : ToIntMap(result.drop_item())) {
-    Require(count >= 0 && loot.contains(id));
-    const int64_t most = id == Const::GoldID ? MostGold(level, result) : count;
-    if (count > 0) pickups.Add(id, int32_t(std::min<int64_t>(count, most)));
-  }
-  for (const int32_t id : result.drop_equip()) {
-    Require(loot.contains(id));
-    pickups.Add(id, 1);
+  IntMap reported = ToIntMap(result.drop_item()), pickups;
+  for (const int32_t id : result.drop_equip()) reported.Add(id, 1);
+  for (const auto& [id, count] : reported) {
+    const auto drop = loot.find(id);
+    Require(count >= 0 && drop != loot.end());
+    const int64_t most = id == Const::GoldID ? MostGold(level, result) : drop->second * MostDrops(result);
+    if (const int64_t counted = std::min<int64_t>(count, most)) pickups.Set(id, int32_t(counted));
   }
   return pickups;
 }
