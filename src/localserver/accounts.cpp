@@ -14,6 +14,7 @@ constexpr int64_t kSessionSeconds = 3600, kRefreshSeconds = 30 * 86400;
 constexpr size_t kLongestId = 128;
 constexpr int64_t kFirstId = 10'000'001;
 constexpr int kMostSessions = 10;  // of one player
+constexpr const char* kNotSaved = "The account cannot be saved";
 
 using Account = Accounts::Account;
 
@@ -79,7 +80,7 @@ bool Accounts::Save() { return KeepFile(file_, engine::WriteRecord(book_), "loca
 void Accounts::SaveOr(const Book& before) {
   if (Save()) return;
   book_ = before;
-  throw std::runtime_error("The account cannot be saved");
+  throw std::runtime_error(kNotSaved);
 }
 
 // Records without an account show that accounts were lost. Those of a single player can only be his who comes
@@ -88,35 +89,31 @@ std::string Accounts::FreeId() const {
   const auto played = [&](int64_t id) {
     return std::filesystem::exists(PlayerFile(folder_, std::to_string(id)));
   };
-  const auto taken = [&](int64_t id) {
-    return played(id) || std::ranges::count(book_.accounts, std::to_string(id), &Account::Id) > 0;
-  };
   int64_t id = kFirstId;
   if (book_.accounts.empty() && !played(id + 1)) return std::to_string(id);
-  while (taken(id)) ++id;
+  for (const Account& account : book_.accounts) id = std::max(id, engine::ParseOr0<int64_t>(account.Id) + 1);
+  while (played(id)) ++id;
   return std::to_string(id);
 }
 
 void Accounts::Renew(Session& s, int64_t now) {
   s.Expires = now + kSessionSeconds;
   s.Auth = NewToken(s.UserId, s.Expires);
-  Save();
 }
 
 gameserver::Tokens Accounts::Open(const gameserver::Login& login, int64_t now) {
   const Proof proof = Check(login);
   auto account = std::find_if(book_.accounts.begin(), book_.accounts.end(),
                               [&](Account& a) { return a.*proof.place == proof.id; });
-  if (account == book_.accounts.end()) {
+  const bool isNew = account == book_.accounts.end();
+  if (isNew) {
     if (!login.Create) throw std::runtime_error("User account not found");
     Account fresh;
     fresh.Id = FreeId();
     fresh.UserName = FirstName(fresh.Id);
     fresh.CreateTime = now;
     fresh.*proof.place = proof.id;
-    const Book before = book_;
     account = book_.accounts.insert(account, fresh);
-    SaveOr(before);
   }
   if (account->Banned) throw std::runtime_error("User account banned");
   auto& open = book_.sessions;
@@ -129,13 +126,18 @@ gameserver::Tokens Accounts::Open(const gameserver::Login& login, int64_t now) {
   s.RefreshExpires = now + kRefreshSeconds;
   s.Refresh = NewToken(s.UserId, s.RefreshExpires);
   Renew(s, now);
-  return {s.Auth, s.Refresh};
+  const gameserver::Tokens tokens{s.Auth, s.Refresh};
+  if (Save() || !isNew) return tokens;
+  open.pop_back();
+  book_.accounts.pop_back();
+  throw std::runtime_error(kNotSaved);
 }
 
 gameserver::Tokens Accounts::Refresh(const std::string& refresh_token, int64_t now) {
   for (Session& s : book_.sessions) {
     if (refresh_token.empty() || s.Refresh != refresh_token || s.RefreshExpires <= now) continue;
     Renew(s, now);
+    Save();
     return {s.Auth, s.Refresh};
   }
   throw std::runtime_error("Refresh token invalid or expired");
