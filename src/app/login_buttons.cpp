@@ -6,6 +6,7 @@
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
+#include "util/in_time.h"
 
 namespace {
 
@@ -56,9 +57,7 @@ void Utils::Game::WechatLogin() {  // the host's answer enters by itself
 }
 
 Task<AccountInfo> Utils::Game::AnswerInTime(Task<AccountInfo> signing) {
-  const double latest = Now().real + kStoreLoginSeconds;
-  while (!signing.Done() && Now().real < latest) co_await NextStep();
-  co_return signing.Done() ? signing.Get() : AccountInfo();
+  return InTime(std::move(signing), kStoreLoginSeconds);
 }
 
 Task<> Utils::Game::RequestEnterGame() {

@@ -18,6 +18,7 @@
 #include "platform/sdk_receive.h"
 #include "tables/level_tables.h"
 #include "ui/screens/common/message_box.h"
+#include "util/in_time.h"
 #include "util/setting.h"
 #include "util/table.h"
 #include "util/time_help.h"
@@ -29,7 +30,8 @@ namespace {
 
 constexpr int kTries = 6;  // to reach the address service before the player is asked
 constexpr double kBetweenTries = 0.5;
-constexpr double kRegionLimit = 5;  // real seconds
+constexpr double kAddressLimit = 1.5;  // real seconds until the next try; a later answer counts, too
+constexpr double kRegionLimit = 5;     // real seconds
 
 struct Region {
   std::string continent, countryCode;
@@ -37,6 +39,9 @@ struct Region {
 };
 
 const BuildSettings& Build() { return App::State<BuildSettings>(); }
+bool TooOldFor(const ConvertHost& server) {
+  return Build().JsonHost && Build().clientVersion < server.minVersion;
+}
 
 // True: the first button.
 Task<bool> Ask(std::string text, std::string ok, std::string cancel) {
@@ -105,7 +110,7 @@ Task<> ProcedureMenu::Run() {
     co_return;
   }
   const ConvertHost server = co_await FindServer();
-  if (Build().JsonHost && Build().clientVersion < server.minVersion) {
+  if (TooOldFor(server)) {
     SendShuShuEvent("Version_illegal", {{"version", std::to_string(Build().clientVersion)}});
     co_await OnlyTheStore("Tips_UpdateInfo", "Version_illegal_result");
     co_return;
@@ -141,12 +146,14 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
     auto overlay = std::make_optional<Overlay>();
     SendShuShuEvent("load_request_ServerConst", {{"result", "成功"}});
     SendShuShuEvent("load_request_url", {{"result", App::State<GameConstants>().PlatformUrl}});
-    const std::optional<ConvertHost> server = co_await StandaloneGame::Instance().GetServerAddress();
+    const std::optional<ConvertHost> server =
+        co_await Utils::InTime(StandaloneGame::Instance().GetServerAddress(), kAddressLimit);
     overlay.reset();
     if (!announced && Global<Announcements>().CurAnnouncement) {
       announced = true;
       co_await CheckPopNotice();
     }
+    if (server && TooOldFor(*server)) co_return *server;  // he can do more about that than about maintenance
     const bool maintained = server && server->Maintained();
     SendShuShuEvent("load_request_url_result", {{"result", !server      ? "网关失败"
                                                            : maintained ? "网关维护"

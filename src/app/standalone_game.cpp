@@ -92,6 +92,7 @@ Task<std::optional<ConvertHost>> StandaloneGame::GetServerAddress() {
   const char* json = "application/json;charset=UTF-8";
   const engine::HttpAnswer answer = co_await App::State<engine::Http>().Post(
       *this, servers.PlatformUrl, engine::WriteRecord(question), {{"Content-Type", json}, {"Accept", json}});
+  if (address_) co_return address_;  // another request was quicker
   if (!answer.Ok()) {
     LogWarning("address service: " + (answer.reached ? std::to_string(answer.status) : answer.error));
     co_return {};

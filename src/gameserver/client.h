@@ -68,7 +68,7 @@ class Client : public engine::Living {
  public:
   explicit Client(std::shared_ptr<Link> link) : link_(std::move(link)) {}
 
-  double TimeoutSeconds = 30;  // real time for a whole call, its retries included
+  double TimeoutSeconds = 25;  // real time for a whole call, its retries included
   struct {
     double FirstDelay = 0.001;  // doubles each time
     int AtMost = 5;

@@ -6,6 +6,7 @@ using engine::Task;
 namespace gameserver {
 namespace {
 
+constexpr long kSilence = 6;  // seconds; the server answers a batch at once, and knows one that is sent again
 constexpr double kPollLimit = wire::kPollSeconds + 10;  // after this silence the server counts as gone
 
 // Returns nullopt unless the answer is a success with a well-formed body.
@@ -69,8 +70,9 @@ Task<> NetworkLink::SendBatch(std::vector<Pending> batch) {
   for (auto& pending : batch) body.Requests.push_back(pending.request);
   const engine::Ref<OpenSocket> socket = socket_;
   if (socket) body.From = socket->cursor;
-  const HttpAnswer answer = co_await engine::App::State<engine::Http>().Send(
-      *this, Post(wire::kRequestsPath, engine::WriteRecord(body)));
+  engine::HttpRequest request = Post(wire::kRequestsPath, engine::WriteRecord(body));
+  request.longest_silence = kSilence;
+  const HttpAnswer answer = co_await engine::App::State<engine::Http>().Send(*this, std::move(request));
 
   const auto results = Parse<wire::Results>(answer);
   if (!results || results->Replies.size() != batch.size()) {

@@ -25,6 +25,7 @@
 #include "engine/services/settings.h"
 #include "engine/ui/graphic.h"
 #include "engine/ui/press.h"
+#include "engine/web_server.h"
 #include "framework/constants.h"
 #include "framework/open_ui.h"
 #include "gameserver/test_link.h"
@@ -229,6 +230,28 @@ TEST(Start, AsksTheAddressServiceAgain) {
     }
 }
 
+// As a weak signal or a firewall does, which drop packets without refusing them.
+TEST(Start, ALineThatSwallowsRequestsLeadsToAQuestionWithinHalfAMinute) {
+  for (const bool recovers : {false, true}) {
+    Game game;
+    WebServer silent("");
+    auto& http = App::State<engine::Http>();
+    http.RemoveRoute("http");
+    http.offline = false;
+    auto& build = App::State<BuildSettings>();
+    build.platfrom = PlatformType::Google;
+    build.RemoteUrlRoot = App::State<ServerHosts>().ServiceUrl =
+        silent.address.substr(0, silent.address.size() - 1);
+    StartGame();
+    game.Play(recovers ? 5 : 29);
+    EXPECT_EQ(Game::Question(), recovers ? "" : Game::Text("Tips_NetServerAddressFailure"));
+    localserver::Install();
+    SkipFirstBattle();
+    if (!recovers) Press("OnClickOk");
+    EXPECT_TRUE(game.Reaches<ProcedureMain>(8)) << "the store has 5 s to tell its prices";
+  }
+}
+
 TEST(Start, ObeysVersionMaintenanceAndRegion) {
   struct Case {
     std::string server, region{};
@@ -253,6 +276,9 @@ TEST(Start, ObeysVersionMaintenanceAndRegion) {
        .addresses = 0},
       {.server = R"({"code":0,"ip":"x","port":1,"maintainEndTime":)" + ends + "}",
        .date = "Thu, 01 Jan 2026 01:00:00 GMT"},
+      {.server = R"({"code":0,"ip":"x","port":1,"minVersion":2,"maintainEndTime":)" + ends + "}",
+       .question = "Tips_UpdateInfo",
+       .addresses = 0},
       {.server = good, .region = cn, .platform = google, .question = "Tips_IPInfo"},
       {.server = good, .region = cn, .platform = google, .gm = true},
       {.server = good, .region = R"({"continent":"Asia","countryCode":"JP"})", .platform = google},

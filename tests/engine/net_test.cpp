@@ -1,60 +1,14 @@
 // Web requests against a small server on this machine, and without any.
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
-#include <thread>
 
 #include "app/data_folder.h"
 #include "engine/core/content.h"
 #include "engine/net/http.h"
+#include "engine/web_server.h"
 
 using namespace engine;
 
 namespace {
-
-// Answers each connection with a fixed text, or never when that is empty.
-class Server {
- public:
-  explicit Server(std::string answer) : answer_(std::move(answer)) {
-    setenv("no_proxy", "127.0.0.1", 1);
-    socket_ = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in at{};
-    at.sin_family = AF_INET;
-    at.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof at;
-    if (bind(socket_, reinterpret_cast<sockaddr*>(&at), size) || listen(socket_, 8)) abort();
-    getsockname(socket_, reinterpret_cast<sockaddr*>(&at), &size);
-    address = "http://127.0.0.1:" + std::to_string(ntohs(at.sin_port)) + "/";
-    thread_ = std::thread([this] {
-      for (int line; (line = accept(socket_, nullptr, nullptr)) >= 0;) {
-        open_.push_back(line);
-        if (answer_.empty()) continue;
-        char data[4096];
-        for (ssize_t n; asked.find("<end>") == asked.npos && (n = read(line, data, sizeof data)) > 0;)
-          asked.append(data, size_t(n));
-        if (write(line, answer_.data(), answer_.size()) < 0) break;
-        shutdown(line, SHUT_WR);
-      }
-    });
-  }
-  ~Server() { Stop(); }
-  void Stop() {
-    if (!thread_.joinable()) return;
-    shutdown(socket_, SHUT_RDWR);
-    thread_.join();
-    for (int line : open_) close(line);
-    close(socket_);
-  }
-  std::string address, asked;  // `asked` may be read after Stop
-
- private:
-  int socket_;
-  std::string answer_;
-  std::vector<int> open_;
-  std::thread thread_;
-};
 
 // The server lives in real time, so these steps do as well.
 HttpAnswer Wait(Task<HttpAnswer> task) {
@@ -71,7 +25,7 @@ TEST(Http, PostReachesAServerAndBringsItsAnswerBack) {
   App app;
   auto& http = App::State<Http>();
   http.offline = false;
-  Server server("HTTP/1.1 404 Not Found\r\nX-Region: north\r\nContent-Length: 4\r\n\r\ngone");
+  WebServer server("HTTP/1.1 404 Not Found\r\nX-Region: north\r\nContent-Length: 4\r\n\r\ngone");
   auto task = http.Post(app.Lifetime(), server.address + "where", "{\"a\":1}<end>",
                         {{"Content-Type", "application/json"}});
   EXPECT_FALSE(task.Done());
@@ -91,7 +45,7 @@ TEST(Http, SilenceAndRefusalAreToldApart) {
   App app;
   auto& http = App::State<Http>();
   http.offline = false;
-  Server silent("");
+  WebServer silent("");
   const double before = Now().real;
   EXPECT_EQ(Wait(http.Get(app.Lifetime(), silent.address, 0.2)).error, "Request timeout");
   EXPECT_NEAR(Now().real - before, 0.2, 0.01);

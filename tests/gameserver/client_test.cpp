@@ -144,7 +144,7 @@ TEST_F(Server, OneTimeLimitHoldsForAWholeCall) {
   app.speed = 0;  // the limit is real time
   const double before = engine::Now().real;
   EXPECT_EQ(Fault(client->Rpc(session, "x", "")), "Request timeout");
-  EXPECT_NEAR(engine::Now().real - before, 30, 0.1);
+  EXPECT_NEAR(engine::Now().real - before, 25, 0.1);
   EXPECT_EQ(Fault(socket->Connect(session, false, 7)), "Request timeout");
   EXPECT_NEAR(engine::Now().real - before, 37, 0.2);
 }

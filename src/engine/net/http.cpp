@@ -13,7 +13,6 @@ namespace engine {
 namespace {
 
 constexpr size_t kMostBytes = 64 << 20;  // of one answer: a broken server must not fill the memory
-constexpr long kLongestSilence = 30;     // seconds without a byte; then the line counts as lost
 
 std::string Scheme(std::string_view url) {
   const size_t end = url.find("://");
@@ -157,7 +156,7 @@ void Http::Start(Transfer& t) {
   curl_easy_setopt(c, CURLOPT_MAXREDIRS, 5L);
   curl_easy_setopt(c, CURLOPT_ACCEPT_ENCODING, "");
   curl_easy_setopt(c, CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
-  curl_easy_setopt(c, CURLOPT_LOW_SPEED_TIME, kLongestSilence);
+  curl_easy_setopt(c, CURLOPT_LOW_SPEED_TIME, t.request.longest_silence);
   curl_easy_setopt(c, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(c, CURLOPT_QUICK_EXIT, 1L);  // dropping a request does not wait for a name look-up
   curl_easy_setopt(c, CURLOPT_ERRORBUFFER, t.error);

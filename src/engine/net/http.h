@@ -28,7 +28,8 @@ struct HttpRequest {
   bool post = false;
   std::string body{};
   TextMap headers{};
-  double time_limit = 30;  // real seconds
+  double time_limit = 30;     // real seconds
+  long longest_silence = 30;  // seconds without a byte; then the line counts as lost
 };
 
 class Http {
