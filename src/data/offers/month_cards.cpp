@@ -146,5 +146,6 @@ Task<> MonthCards::OpenMonthCardsTips(std::function<void(bool)> answer) {
   const auto continues = std::make_shared<bool>(false);
   const Utils::UIParameter::UIMonthCardTips offer{.callBack = {this, [continues] { *continues = true; }}};
   co_await Utils::UI::OpenUI("UIMonthCardTips", offer).Closed();
+  Global<LocalSave>().Set(&SaveData::isFirstWatchAds, CurTime());  // it may have lain open over midnight
   answer(*continues);
 }
