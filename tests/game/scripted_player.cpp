@@ -259,9 +259,9 @@ void ScriptedPlayer::FillLineUp() {
     if (team.empty() || others.empty()) break;
     const Widget &weakest = std::ranges::min(team, {}, StrengthOf),
                  &strongest = std::ranges::max(others, {}, StrengthOf);
-    const bool better = StrengthOf(strongest) > StrengthOf(weakest);
-    if (!CheckRedDot(RedDotType::TeamPlace) && !better) break;
-    const bool makes_room = !CheckRedDot(RedDotType::TeamPlace) && team.size() > 1;
+    const bool full = !CheckRedDot(RedDotType::TeamPlace);
+    if (full && StrengthOf(strongest) <= StrengthOf(weakest)) break;
+    const bool makes_room = full && team.size() > 1;  // a single place is taken over
     Tap(makes_room ? weakest : strongest);
     Tap(makes_room ? "OnClickUnBattle" : "OnClickChangeBtn");
   }
