@@ -481,6 +481,7 @@ TEST_F(Home, AColumnFoldsAndTellsWhatWaitsInIt) {
     engine::Press(*column.toggle);
     run.Play(1.1);
   };
+  EXPECT_FALSE(Utils::FindChild(Main().object(), "Offers")->Get<EntryColumn>().toggle->Active()) << "empty";
   const StringList before = shown();
   const float low = column.toggle->Position().y;
   ASSERT_THAT(before, ElementsAre("TargetTask"));

@@ -63,7 +63,9 @@ void EntryColumn::OnClickMore() {
 void EntryColumn::LateUpdate() {
   const float height = btnRoot->Size().y, room = object().Size().y - toggle->Size().y;
   engine::SetLength(view->object(), false, std::min(height, room));
-  SetObjActive(toggle, height > 0 || !folded->children().empty());
+  SetObjActive(toggle,
+               std::ranges::any_of(btnRoot->children(), [](auto& entry) { return entry->Active(); }) ||
+                   !folded->children().empty());
   SetObjActive(more, height > room);
   moreArrow->SetLocalAngle(IsAtEnd() ? 90 : -90);
 }
