@@ -482,9 +482,8 @@ TEST_F(Home, AColumnFoldsAndTellsWhatWaitsInIt) {
     run.Play(1.1);
   };
   EXPECT_FALSE(Utils::FindChild(Main().object(), "Offers")->Get<EntryColumn>().toggle->Active()) << "empty";
-  const StringList before = shown();
   const float low = column.toggle->Position().y;
-  ASSERT_THAT(before, ElementsAre("TargetTask"));
+  ASSERT_THAT(shown(), ElementsAre("TargetTask"));
   fold();
   EXPECT_THAT(shown(), IsEmpty());
   EXPECT_TRUE(column.toggle->ActiveInTree());
@@ -494,8 +493,11 @@ TEST_F(Home, AColumnFoldsAndTellsWhatWaitsInIt) {
   run.Play(1.1);
   EXPECT_TRUE(column.toggleRed->Active());
 
+  OpenAllFunctions(run);
+  run.Play(0.1);
+  EXPECT_THAT(shown(), AllOf(Contains("Season"), Not(Contains("TargetTask"))));
   fold();
-  EXPECT_EQ(shown(), before);
+  EXPECT_EQ(shown().front(), "TargetTask") << "each stands in its place again";
   EXPECT_FALSE(column.toggleRed->Active());
 }
 

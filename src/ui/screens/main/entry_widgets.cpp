@@ -46,10 +46,13 @@ void EntryColumn::CpnAwake() {
   for (auto& entry : btnRoot->children()) all_.push_back(*entry);
 }
 
-// Those that open or close meanwhile do so in either place.
+// Whatever opens while the column is folded shows all the same.
 void EntryColumn::OnClickToggle(bool isOn) {
   for (const auto& entry : all_)
-    if (isOn || entry->Active()) entry->SetParent(isOn ? btnRoot.Get() : folded.Get(), false);
+    if (isOn || entry->Active()) {
+      entry->SetParent(isOn ? btnRoot.Get() : folded.Get(), false);
+      entry->SetSiblingIndex(SIZE_MAX);
+    }
   toggleArrow->SetLocalScale({isOn ? 1.f : -1.f, 1});
   OnUpdate1S(0);
 }

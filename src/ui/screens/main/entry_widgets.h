@@ -32,7 +32,7 @@ class EntryColumn : public ComponentBase {
 
   Ref<Object> btnRoot;           // the entries
   Ref<Object> folded;            // hidden; holds what folding has put away
-  Ref<engine::ScrollArea> view;  // as high as the entries, at most `room`
+  Ref<engine::ScrollArea> view;  // as high as the entries, as far as there is room
   Ref<Object> toggle, toggleArrow, more, moreArrow;
   Ref<Object> toggleRed, moreRed;  // something folded, or scrolled out of view, has a red dot
   DESCRIBE(btnRoot, folded, view, toggle, toggleArrow, more, moreArrow, toggleRed, moreRed)
