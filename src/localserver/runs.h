@@ -1,6 +1,6 @@
 #pragma once
 // A run is one battle, from its start on the server to its settlement. calls/levels/runs.cpp issues the seed,
-// checks the result and pays it once; each level type adds a row to the table there, with its functions.
+// checks the result and pays it once; `RuleOf` there names the functions of each level type.
 //
 // A run belongs to the moment in which it began: whenever it is settled, it is paid and noted by the day, the
 // week and the floor of then.

@@ -11,6 +11,7 @@
 #include "tables/activity_tables.h"
 #include "ui/framework/logic_ui_base.h"
 #include "ui/framework/visit.h"
+#include "ui/screens/activities/activity_pages.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/widgets/tabs.h"
 #include "util/time_help.h"
@@ -69,12 +70,19 @@ struct WithActivities : Fixture {
     const char* host = festival ? "UIFestivalActivity" : "UINewActivity";
     Open(host,
          festival ? std::any() : Utils::UIParameter::UINewActivity{{}, ActivityType(activity.ActivityType)});
-    using Page = Const::TableDefine::FestivalActivityType;
-    ChooseTab(host, Page(activity.Type) == Page::DoubleShop ? Page::DoubleChallenge : Page(activity.Type));
+    ChooseTab(host, PageOf(activity));
     return host;
+  }
+  static Const::TableDefine::FestivalActivityType PageOf(const DRActivityList& activity) {
+    using Page = Const::TableDefine::FestivalActivityType;
+    const auto kind = Page(activity.Type);
+    if (kind == Page::DoubleShop) return Page::DoubleChallenge;
+    return kind == Page::GachaTimesAward ? Page::Gacha : kind;
   }
   void ChooseTab(const char* host, Const::TableDefine::FestivalActivityType page) {
     ASSERT_TRUE(Utils::UI::IsOpen(host));
+    ASSERT_TRUE(FindActivityPage(page))
+        << "ui/screens/activities/activity_pages.cpp has no page for kind " << int32_t(page);
     Utils::UI::FindUI(host)->object().FindBelow<Tabs>()->Select(int32_t(page));
     run.Play(1);
   }

@@ -1,4 +1,5 @@
-// Every kind of activity is opened in its window and played, and shows its reward exactly once.
+// Every kind of activity is opened in its window and played, lights its red dot, shows its reward exactly
+// once, and begins anew in its next run.
 #include "activities/activity_run.h"
 #include "challenges/challenge_run.h"
 #include "data/offers/purchases.h"
@@ -22,9 +23,14 @@ struct Fighting : testing::Test {
 };
 using Player = WithActivities<Fighting>;
 
+// The dot that leads to what is pressed; every kind must answer.
+constexpr RedDotType kPageDot = RedDotType(-1);  // that of its page, whichever host shows it
+constexpr RedDotType kNoDot = RedDotType::None;  // nothing there is free or waits to be claimed
+
 struct Kind {
   const char* name;
   int32_t activity;
+  RedDotType dot;
   std::vector<const char*> presses;  // handlers, or "Handler:value", on whichever screen has them
   const char* screen = nullptr;      // null: the activity's page in its host
   std::function<void(Player&)> prepare = [](auto&) {};
@@ -94,29 +100,46 @@ constexpr int32_t kFestivalCoin = 210009;
 constexpr int32_t kDragonKey = 293702, kMoonLantern = 293704;
 
 const Kind kKinds[] = {
-    {"SignIn", 1101, {"OnClickActivityBtn"}},
-    {"LongSignIn", 1401, {"OnReceiveBtn"}},
-    {"LuckyDraw", 2901, {"OnClickFree"}, "UILuckyDraw"},
+    {"SignIn", 1101, kPageDot, {"OnClickActivityBtn"}},
+    {"LongSignIn", 1401, kPageDot, {"OnReceiveBtn"}},
+    {"LuckyDraw", 2901, RedDotType::LuckyDraw, {"OnClickFree"}, "UILuckyDraw"},
     {"DragonTreasure",
      3201,
+     kNoDot,
      {"OnClickOptional", "OnClickSelect", "OnClickOptionOk", "OnClickTurnOne"},
      "UIDragonTreasure",
      Holding({{kDragonKey, 1}})},
     {"Wheel",
      3001,
+     RedDotType::HalloweenActivity,
      {"TurnOnce", "OnClickCell", "OnClickConfirm", "TurnRound"},
      "UIWheelDraw",
      Holding({{kMoonLantern, 7}})},
-    {"WheelPacks", 3001, {"OnClickGiftBagBtn", "OnClickPurchaseBtn"}, "UIWheelDraw"},
-    {"Gacha", 1503, {"OnClickPurchaseBtn"}, nullptr, Holding({{293601, 1}}), "UIOpenBox"},
-    {"CumulativeRecharge", 1106, {"OnClickReceiveBtn"}, nullptr, PayOneDollar},
-    {"GiftBag", 1202, {"OnClickPurchaseBtn"}},
-    {"Shop", 1505, {"OnCostBtn", "OnCostBtn"}, nullptr, Holding({{kFestivalCoin, 100}})},
-    {"TurnCard", 1104, {"OnClickBtn"}, nullptr, Holding({{293750, 1}})},
-    {"Vote", 1209, {"OnClickEntryBtn", "OnClickVoteBtn", "OnCostBtn"}, nullptr, Holding({{293751, 1}})},
-    {"TotalRecharge", 3101, {"OnClickTask"}, "UITotalRecharge", [](auto& test) { test.PayDollars(1); }},
+    {"WheelPacks",
+     3001,
+     RedDotType::HalloweenActivityGiftbag,
+     {"OnClickGiftBagBtn", "OnClickPurchaseBtn"},
+     "UIWheelDraw"},
+    {"Gacha", 1503, kPageDot, {"OnClickPurchaseBtn"}, nullptr, Holding({{293601, 1}}), "UIOpenBox"},
+    {"CumulativeRecharge", 1106, kPageDot, {"OnClickReceiveBtn"}, nullptr, PayOneDollar},
+    {"GiftBag", 1202, kPageDot, {"OnClickPurchaseBtn"}},
+    {"Shop", 1505, kNoDot, {"OnCostBtn", "OnCostBtn"}, nullptr, Holding({{kFestivalCoin, 100}})},
+    {"TurnCard", 1104, kPageDot, {"OnClickBtn"}, nullptr, Holding({{293750, 1}})},
+    {"Vote",
+     1209,
+     kPageDot,
+     {"OnClickEntryBtn", "OnClickVoteBtn", "OnCostBtn"},
+     nullptr,
+     Holding({{293751, 1}})},
+    {"TotalRecharge",
+     3101,
+     RedDotType::NewTotalRecharge,
+     {"OnClickTask"},
+     "UITotalRecharge",
+     [](auto& test) { test.PayDollars(1); }},
     {"Cashback",
      3501,
+     RedDotType::PayBack,
      {"OnClickDrewBtn"},
      "UIRechargeRebates",
      [](Player& test) {
@@ -126,29 +149,38 @@ const Kind kKinds[] = {
      "UIAward",
      Nothing,
      {{Const::DiamondID, 20}}},
-    {"Cultivation", 1413, {"OnReceive"}, "UIGachaCultivate", Holding({{501026, 1}})},
-    {"Pass", 1415, {"OnClickIconBtn:0"}},
-    {"Resident", 1101, {"OnClickTask"}, "UIResidentActivity"},
+    {"Cultivation", 1413, RedDotType::NewActivity, {"OnReceive"}, "UIGachaCultivate", Holding({{501026, 1}})},
+    {"Pass", 1415, kPageDot, {"OnClickIconBtn:0"}},
+    {"Resident", 1101, RedDotType::ResidentActivity, {"OnClickTask"}, "UIResidentActivity"},
     {"Task",
      1407,
+     kPageDot,
      {"OnClickTask"},
      nullptr,
      [](Player& test) {
        test.run.Change([](auto& call) { localserver::CountTasks(call, proto::task::DefeatBossCount, 10); });
      }},
-    {"DrawRewards", 1412, {"OnClickBox", "OnReceiveBtn"}, nullptr, DrawTenTimes},
+    {"DrawRewards", 1412, RedDotType::NewActivity, {"OnClickBox", "OnReceiveBtn"}, nullptr, DrawTenTimes},
     {"Discount",
      3501,
+     kNoDot,
      {},
      "UIDailyDiscounts",
      Holding({{Const::DiamondID, 5000}}),
      "UIOpenBox",
      DrawAtADiscount},
-    {"Ranking", 1414, {}, nullptr, DrawTenTimes, "UIAward", ClaimTheRankingMail},
-    {"Dungeon", 1108, {}, nullptr, Nothing, "UILevelVictory", WinTheBattle},
-    {"Trial", 1417, {}, nullptr, Nothing, "UILevelVictory", WinTheBattle},
-    {"DoubleShop", 1211, {"OnClickGoBtn"}, nullptr, Nothing, "UIAward", BuyDoubledGoods},
-    {"DoubleChallenge", 1210, {"OnClickGoBtn"}, nullptr, Nothing, "UILevelVictory", WinADoubledChallenge},
+    {"Ranking", 1414, kNoDot, {}, nullptr, DrawTenTimes, "UIAward", ClaimTheRankingMail},
+    {"Dungeon", 1108, kNoDot, {}, nullptr, Nothing, "UILevelVictory", WinTheBattle},
+    {"Trial", 1417, kNoDot, {}, nullptr, Nothing, "UILevelVictory", WinTheBattle},
+    {"DoubleShop", 1211, kNoDot, {"OnClickGoBtn"}, nullptr, Nothing, "UIAward", BuyDoubledGoods},
+    {"DoubleChallenge",
+     1210,
+     kNoDot,
+     {"OnClickGoBtn"},
+     nullptr,
+     Nothing,
+     "UILevelVictory",
+     WinADoubledChallenge},
 };
 
 struct AllKinds : Player, testing::WithParamInterface<Kind> {
@@ -174,6 +206,13 @@ struct AllKinds : Player, testing::WithParamInterface<Kind> {
       EXPECT_EQ(count, after[id] - before[id] + kind.stake.Get(id)) << "item " << id;
     }
   }
+  static bool ShowsItsDot(const Kind& kind) {
+    if (kind.dot != kPageDot) return CheckRedDot(kind.dot);
+    const DRActivityList& activity = *Utils::Table::Load<DRActivityList>(kind.activity);
+    constexpr RedDotType kHosts[] = {RedDotType::None, RedDotType::FestivalActivity, RedDotType::NewActivity,
+                                     RedDotType::PayGachaActivity};
+    return CheckRedDot(kHosts[activity.ActivityType], activity.Type);
+  }
   void Press(std::string_view press) {
     const size_t colon = std::min(press.find(':'), press.size());
     engine::Press(press.substr(0, colon), press.substr(std::min(colon + 1, press.size())));
@@ -185,28 +224,37 @@ struct AllKinds : Player, testing::WithParamInterface<Kind> {
   }
 };
 
-TEST_P(AllKinds, PaysAndShowsItsRewardOnce) {
+TEST_P(AllKinds, PaysAndShowsItsRewardOnceInEachRun) {
   const Kind& kind = GetParam();
-  EnterActivity(kind.activity);
-  kind.prepare(*this);
-  if (kind.screen)
-    Open(kind.screen, UISystemRegist::Find(kind.screen)->sample());
-  else
-    OpenPageOf(kind.activity);
-  const auto before = ServerWallet();
-  for (const char* press : kind.presses) Press(press);
-  kind.finish(*this);
+  const DRActivityList& activity = *Utils::Table::Load<DRActivityList>(kind.activity);
+  const bool returns = localserver::NextRunOf(activity, activity.EndTime).has_value();
+  for (int runs = 1; runs <= (returns ? 2 : 1); ++runs) {
+    SCOPED_TRACE("run " + std::to_string(runs));
+    EnterActivity(kind.activity);
+    kind.prepare(*this);
+    run.Play(1);
+    EXPECT_TRUE(kind.dot == kNoDot || ShowsItsDot(kind))
+        << "no red dot leads to what can be claimed: it needs a rule in ui/reddot/";
+    if (kind.screen)
+      Open(kind.screen, UISystemRegist::Find(kind.screen)->sample());
+    else
+      OpenPageOf(kind.activity);
+    const auto before = ServerWallet();
+    for (const char* press : kind.presses) Press(press);
+    kind.finish(*this);
 
-  ASSERT_TRUE(WaitFor(kind.shownOn));
-  run.Play(4);  // the cells appear one by one
-  EXPECT_NE(ServerWallet(), before);
-  ExpectTheGainsAreShown(kind, before);
-  Utils::UI::DeleteUI(kind.shownOn);
-  run.Play(5);
-  EXPECT_FALSE(Utils::UI::IsOpen(kind.shownOn));
-  EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
-  EXPECT_FALSE(ClickLock::Held());
-  EXPECT_EQ(run.log.errors, 0);
+    ASSERT_TRUE(WaitFor(kind.shownOn)) << "in its second run an activity begins anew by its .new_day hook";
+    run.Play(4);  // the cells appear one by one
+    EXPECT_NE(ServerWallet(), before);
+    ExpectTheGainsAreShown(kind, before);
+    Utils::UI::DeleteUI(kind.shownOn);
+    run.Play(5);
+    EXPECT_FALSE(Utils::UI::IsOpen(kind.shownOn));
+    EXPECT_FALSE(Utils::UI::IsOpen("UIAward"));
+    EXPECT_FALSE(ClickLock::Held());
+    EXPECT_EQ(run.log.errors, 0);
+    Utils::UI::CloseAll();
+  }
 }
 
 TEST_F(PlayerScreens, EveryKindOfTheCalendarIsPlayed) {

@@ -4,7 +4,6 @@
 #include "activities/activity_run.h"
 #include "data/activities/festival.h"
 #include "ui/screens/activities/festival_activity_base.h"
-#include "ui/screens/main/entry_widgets.h"
 #include "util/scene_search.h"
 #include "util/text.h"
 
@@ -78,7 +77,6 @@ TEST_F(ActivityScreens, DoubledChallengesFollowTheirPhases) {
 TEST_F(ActivityScreens, TheEntryOfAFestivalThatBeginsMeanwhileShowsItsPicture) {
   Open("UIMain");
   Object& main = Utils::UI::FindUI("UIMain")->object();
-  Utils::FindChild(main, "Events")->Get<EntryGroup>().OnClickMore();
   for (const int32_t festival : {1101, 1201}) {
     const DRActivityList& activity = *Utils::Table::Load<DRActivityList>(festival);
     WaitUntil(localserver::NextRunOf(activity, Utils::TimeHelp::CurTime())->begin);

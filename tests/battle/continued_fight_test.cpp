@@ -30,6 +30,7 @@
 #include "framework/constants.h"
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"
+#include "tables/enemy_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/hero_tables.h"
@@ -447,6 +448,34 @@ void ContinuedFights::Compare(bool screen) {
       goes_on = play_and_close(run);
     }
   }
+}
+
+// Random moments do not meet all of them in the middle of their skills. These stand still, but nobody does in
+// a continued fight.
+TEST(ContinuedFight, EveryKindOfEnemyComesBackAsItWas) {
+  constexpr int kRows = 7;
+  constexpr double kSomeSkills = 8;
+  Differences differences;
+  DataFolder device;
+  Fight before;
+  {
+    HudRun run(device.path);
+    run.Start({.heroes = {kDragons}, .waves = false});
+    int place = 0;
+    for (const DREnemy& kind : Utils::Table::LoadAll<DREnemy>()) {
+      run.Dummy({float(place % kRows) - 3, 2 + float(place / kRows) * 0.8f}, BattleRun::kDummyHp, kind.Id);
+      ++place;
+    }
+    run.Play(kSomeSkills);
+    run.Until(AllHaveArrived, 5);
+    InBattle<FightSave>().SaveBattle();
+    before = FightMembers();
+  }
+  HudRun run(device.path);
+  Fight after = ContinueAndLook(run, {.waves = false});
+  for (Fight* fight : {&before, &after})
+    std::erase_if(*fight, [](const auto& member) { return member.first.ends_with("ActorBase._speed"); });
+  differences.Add(before, after);
 }
 
 std::set<int32_t> LevelTypes() {

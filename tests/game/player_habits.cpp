@@ -35,6 +35,7 @@ constexpr Habit kHabits[] = {
     {"UIMarquee*Hide", Interest::Leave},
     {"CloseWindom", Interest::None},
     {"UIMain*OnOneKey", Interest::Gain},
+    {"UIMain*OnClickFold", Interest::None},  // the dots behind it are in view
     {"chapterSelect*OnClickLeft", Interest::None},
     {"chapterSelect*OnClickRight", Interest::None},
 

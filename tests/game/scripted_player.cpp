@@ -10,6 +10,7 @@
 #include "battle/units/wall.h"
 #include "data/equipment/equipment.h"
 #include "data/equipment/piece_models.h"
+#include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
 #include "data/player/red_dots.h"
@@ -22,8 +23,10 @@
 #include "framework/open_ui.h"
 #include "inventory.pb.h"
 #include "tables/equipment_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "ui/screens/equipment/merge_widgets.h"
+#include "ui/screens/heroes/hero_cell.h"
 #include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
 #include "util/contains.h"
@@ -36,7 +39,8 @@ constexpr const char* kMainTabs[] = {"Battle", "Shop", "Recruit", "Guild", "Equi
 constexpr double kAfterTap = 0.6;  // seconds; buttons ignore a second tap before that
 constexpr double kLongestWait = 30, kLongestFight = 1500;
 constexpr int kSecondsPerPicture = 20;  // of a fight, with SHOTS
-constexpr int kMostTapsOnATab = 1500, kMostRounds = 3, kMostSwipes = 8, kDefeatsInASitting = 2;
+constexpr int kMostTapsOnATab = 1500, kMostRounds = 3, kMostSwipes = 8, kMostMoves = 12,
+              kDefeatsInASitting = 2;
 
 // Changes whenever he gets, spends or wears something.
 std::string Fortune() {
@@ -71,6 +75,12 @@ int Appeal(const Widget& widget) {
   const auto* card = widget.object()->FindAbove<WeaponSelectItem>();
   if (widget.Shows("SelectedNode")) return -1;
   return !card ? 0 : card->IsNewhero() ? 3 : widget.Shows("RecommendLabel") ? 2 : 1;
+}
+
+// The attack that the page tells of the hero in this cell.
+int32_t StrengthOf(const Widget& cell) {
+  const auto row = cell.object()->FindAbove<AllRolePrefabItem>()->data->table;
+  return Utils::Game::GetActorLevelData(*row, Global<Heroes>().GetRole(row->Id)->level()).atk;
 }
 
 bool HasEnergyFor(int32_t level) {
@@ -233,7 +243,7 @@ bool ScriptedPlayer::Leave(const std::vector<Widget>& widgets) {
   return true;
 }
 
-// The heroes are listed best first; he fields them while there are places.
+// His strongest heroes fight. Who is weaker than one of the others makes room for him.
 void ScriptedPlayer::FillLineUp() {
   if (!GoToTab("Role")) return;
   const auto tab = [this](std::string_view title) {
@@ -241,12 +251,19 @@ void ScriptedPlayer::FillLineUp() {
       if (widget.IsTab() && widget.Words().starts_with(title)) Tap(widget);
   };
   tab(Utils::Text::GetLanguageText("RoleTable_2"));
-  for (size_t cell = 0; cell < 6; ++cell) {
-    auto cells = ReachableWidgets();
-    std::erase_if(cells, [](const Widget& w) { return !w.Is("allroleList*OnClickSelectBtn"); });
-    if (cell >= cells.size() || cells[cell].Shows("battleBk") || cells[cell].Shows("mask")) continue;
-    Tap(cells[cell]);
-    Tap("OnClickChangeBtn");
+  for (int move = 0; move < kMostMoves && !testing::Test::HasFailure(); ++move) {
+    std::vector<Widget> team, others;
+    for (const Widget& widget : ReachableWidgets())
+      if (widget.Is("allroleList*OnClickSelectBtn") && !widget.Shows("stopFlag"))
+        (widget.Shows("battleBk") ? team : others).push_back(widget);
+    if (team.empty() || others.empty()) break;
+    const Widget &weakest = std::ranges::min(team, {}, StrengthOf),
+                 &strongest = std::ranges::max(others, {}, StrengthOf);
+    const bool full = !CheckRedDot(RedDotType::TeamPlace);
+    if (full && StrengthOf(strongest) <= StrengthOf(weakest)) break;
+    const bool makes_room = full && team.size() > 1;  // a single place is taken over
+    Tap(makes_room ? weakest : strongest);
+    Tap(makes_room ? "OnClickUnBattle" : "OnClickChangeBtn");
   }
   tab(Utils::Text::GetLanguageText("Hero_All"));
 }

@@ -7,6 +7,7 @@
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
+#include "data/walls/wall_lords.h"
 #include "framework/hearing.h"
 #include "heroes/roster_run.h"
 #include "inventory.pb.h"
@@ -32,7 +33,7 @@ using Utils::UI::IsOpen;
 
 namespace {
 
-constexpr int32_t kBramKeepsake = 226002, kScroll = 233001, kEmberSkin = 701001;
+constexpr int32_t kBramKeepsake = 226002, kScroll = 233001, kEmberSkin = 701001, kLordSeal = 241001;
 
 struct HeroScreens : RosterRun {
   Heroes& heroes = Global<Heroes>();
@@ -99,12 +100,7 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   Press("OnCloseBtn");
 
   Press("UIMain", "tabs", 1);
-  run.Grant(*HeroLevelUpPrice(*Load<DRRole>(kIceDragon), 2));
-  const auto isMarked = [this] { return RoleUpRedDot(heroes.GetRole(kIceDragon).get()); };
-  EXPECT_TRUE(isMarked());
-  Press("OnClickUnBattle");  // he has taken a free place
-  EXPECT_FALSE(isMarked());
-  EXPECT_THAT(Read("UIMain"), HasSubstr("Team (1/3)"));
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Team (1/3)"));  // he waits until he is sent to the wall
   Press("OnClickChangeBtn");
   run.Picture("hero_lineup");
   EXPECT_THAT(Read("UIMain"), HasSubstr("Team (2/3)"));
@@ -154,6 +150,18 @@ TEST_F(HeroScreens, HeroesBeyondThePlacesLeaveTheTeam) {
   run.Play(1);
   ASSERT_EQ(heroes.RoleInfo->battle_roles_size(), 1);
   EXPECT_EQ(heroes.GetBattleRole()->Id, kFireBird);
+}
+
+TEST_F(HeroScreens, ThePlaceThatALordOpensIsMarkedUntilSomebodyTakesIt) {
+  BattleRun::Edit<DRConst>(proto::consts::RoleStartableHeroesCount).Data = 1;
+  run.Grant({{kIceDragon, 1}, {kLordSeal, 100}});
+  const auto marked = [] { return CheckRedDot(RedDotType::TeamPlace); };
+  EXPECT_FALSE(marked());
+  ASSERT_TRUE(
+      Await(Global<WallLords>().RpcWallLordUpClassLevel(Global<WallLords>().GetBattleWallLord()->id())));
+  EXPECT_TRUE(marked());
+  ASSERT_TRUE(Await(SendHeroAction(proto::inventory::ROLE_BATTLE, kIceDragon)));
+  EXPECT_FALSE(marked());
 }
 
 TEST_F(HeroScreens, ProficiencyEarnsASkinThatIsWornInBattle) {
@@ -339,20 +347,6 @@ TEST_F(HeroScreens, ATapThatMeetsTheButtonAsItAppearsRecruitsNobody) {
   run.Play(1);
   Press("OnClickRepurchaseBtn");
   EXPECT_LT(Owned(Const::DiamondID), diamonds);
-}
-
-TEST_F(HeroScreens, TheNewcomersOfAllDrawsTakeFreePlaces) {
-  run.Grant({{kIceDragon, 1}, {kThunderStrike, 1}});
-  EXPECT_EQ(heroes.RoleInfo->battle_roles_size(), 1);
-  for (const int32_t hero : {kIceDragon, kThunderStrike}) {
-    Utils::UIParameter::UIShowRecruit show{.table = RecruitPool()};
-    show.rewards.emplace_back().set_id(std::to_string(hero));
-    Open("UIShowRecruit", show);  // the second time as "recruit again" does
-    run.Play(5);
-  }
-  Press("OnClickCloseBtn");
-  run.Play(3);
-  EXPECT_EQ(heroes.RoleInfo->battle_roles_size(), 3);
 }
 
 TEST_F(HeroScreens, WeaponNumbersShowWhatTheNextLevelAdds) {

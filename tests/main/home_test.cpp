@@ -41,6 +41,7 @@
 #include "ui/screens/main/offer_entries.h"
 #include "ui/screens/main/pop_ups.h"
 #include "ui/screens/main/ui_main.h"
+#include "ui/widgets/scroll_to.h"
 #include "ui/widgets/tabs.h"
 #include "util/scene_search.h"
 
@@ -437,16 +438,15 @@ TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
   ComeHome(27);  // everything is open
   for (const bool all : {false, true}) {
     if (all) ShowAllEntries();
-    // First what is in view, then the window of each group.
-    std::vector<EntryGroup*> groups = Main().object().AllBelow<EntryGroup>();
-    groups.insert(groups.begin(), nullptr);
-    for (auto* group : groups) {
+    for (const bool menu : {false, true}) {
       const auto shown = [&] {
-        if (group) group->OnClickMore();
+        if (menu) Main().OnClickMenu();
         run.Play(0.1);
-        return (group ? group->window->object() : Main().object()).AllBelow<MainEntry>(false);
+        return (menu ? Main().menu->object() : Main().object()).AllBelow<MainEntry>(false);
       };
       for (auto* entry : shown()) {
+        if (auto* column = entry->object().FindAbove<EntryColumn>()) Reveal(*column->view, entry->object());
+        run.Play(0.1);
         const engine::Rect area = entry->object().WorldRect();
         for (Vec2 corner : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{1, 1}}) {
           const Vec2 half = (area.Max() - area.mid) * 0.8f;
@@ -461,8 +461,58 @@ TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
         ReadPopUps();
         shown();
       }
-      if (group) group->window->Hide();
     }
+    Main().menu->Hide();
+  }
+}
+
+TEST_F(Home, AColumnFoldsAndTellsWhatWaitsInIt) {
+  auto& dots = Global<RedDotManage>();
+  dots.SetRule({RedDotType::TargetTask, [](int32_t) { return false; }});
+  ComeHome(3);
+  auto& column = Utils::FindChild(Main().object(), "Events")->Get<EntryColumn>();
+  const auto shown = [&] {
+    StringList names;
+    for (auto& entry : column.btnRoot->children())
+      if (entry->ActiveInTree()) names.push_back(entry->name);
+    return names;
+  };
+  const auto fold = [&] {
+    engine::Press(*column.toggle);
+    run.Play(1.1);
+  };
+  EXPECT_FALSE(Utils::FindChild(Main().object(), "Offers")->Get<EntryColumn>().toggle->Active()) << "empty";
+  const float low = column.toggle->Position().y;
+  ASSERT_THAT(shown(), ElementsAre("TargetTask"));
+  fold();
+  EXPECT_THAT(shown(), IsEmpty());
+  EXPECT_TRUE(column.toggle->ActiveInTree());
+  EXPECT_GT(column.toggle->Position().y, low);
+  EXPECT_FALSE(column.toggleRed->Active());
+  dots.SetRule({RedDotType::TargetTask, [](int32_t) { return true; }});
+  run.Play(1.1);
+  EXPECT_TRUE(column.toggleRed->Active());
+
+  OpenAllFunctions(run);
+  run.Play(0.1);
+  EXPECT_THAT(shown(), AllOf(Contains("Season"), Not(Contains("TargetTask"))));
+  fold();
+  EXPECT_EQ(shown().front(), "TargetTask") << "each stands in its place again";
+  EXPECT_FALSE(column.toggleRed->Active());
+}
+
+TEST_F(Home, TheListSlidesAwayAndBack) {
+  ComeHome(12);
+  auto& list = *Main().object().FindBelow<FunctionList>();
+  const auto reachable = [&] {
+    Object& task = *Utils::FindChild(*list.funcRoot, "Task");
+    return engine::TakerOf(engine::ObjectAt(task.Position()), engine::PointerTarget::kClick) == &task;
+  };
+  for (const bool shown : {true, false, true}) {
+    EXPECT_EQ(reachable(), shown);
+    EXPECT_EQ(list.funcHideListBtn->Active(), shown);
+    EXPECT_EQ(list.funcShowListBtn->Active(), !shown);
+    TapMain("OnClickFold");
   }
 }
 
@@ -558,9 +608,12 @@ TEST_F(Home, Pictures) {
   TapMain("OnClickMilestones");
   save("milestones");
   TapMain("OnClickClose");
-  for (auto* group : Main().object().AllBelow<EntryGroup>()) {
-    group->OnClickMore();
-    save(group->object().name);
-    group->window->Hide();
-  }
+  TapMain("OnClickMenu");
+  save("menu");
+  TapMain("OnClickCloseBtn");
+  for (auto* column : Main().object().AllBelow<EntryColumn>()) column->OnClickMore();
+  save("scrolled");
+  for (auto* column : Main().object().AllBelow<EntryColumn>()) engine::Press(*column->toggle);
+  TapMain("OnClickFold");
+  save("folded");
 }

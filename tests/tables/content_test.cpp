@@ -352,6 +352,29 @@ const std::set<std::string> kNoTexts = {"Const.Desc",        "Buff.Name",       
                                         "UIImg.Name",        "HeadIcon.Name",     "LevelEvent.Name",
                                         "ServerConfig.Name", "ParkourDrops.Name", "AdvertiseLimit.Name"};
 
+// Columns that name templates, and the folder where these lie.
+const std::pair<const char*, const char*> kTemplates[] = {
+    {"Award.Animation", "UISpine"},
+    {"AwardBB.Animation", "UISpine"},
+    {"Buff.EffectRes", "Buff"},
+    {"CityLord.Portrait", "UISpine"},
+    {"Enemy.Model", "Entity/Enemy"},
+    {"EquipmentEff.EffectRes", "WeaponEffect"},
+    {"Guide.GuidePrefab", "Guide"},
+    {"GuildBossData.Spine", "UISpine"},
+    {"Level.Res", "ArtScenes"},
+    {"LevelEvent.Prefab", "LevelEvent"},
+    {"Pet.Model", "UISpine"},
+    {"PetEffect.EffectRes", "Effect"},
+    {"Role.Portrait", "UISpine"},
+    {"RoleSkin.Portrait", "UISpine"},
+    {"SkillSummon.Model", "Summon"},
+    {"Waves.BattleWalls", "Fence"},
+    {"Weapon.WeaponObj", "Weapon"},
+    {"Weapon.WeaponResOther", "WeaponEffect"},
+    {"Weapon.EnemyWeaponData", "EnemyWeaponData"},
+};
+
 // No code reads these; every other table has rows.
 constexpr std::string_view kUnread[] = {"AdvertiseLimit", "ColorDamage", "GuildLevel", "GuildLevelDamage",
                                         "Knife",          "PetStarAttr", "TrialShop"};
@@ -381,6 +404,7 @@ class Checker {
     CheckSounds();
     CheckTexts();
     CheckPictures();
+    for (auto [column, folder] : kTemplates) CheckTemplates(column, folder);
     for (auto& table : GameTables())
       if (table.rows().size() == 0 && std::ranges::count(kUnread, table.name) == 0)
         faults.push_back(File(table.name) + ": needs a row");
@@ -599,6 +623,15 @@ class Checker {
           if (!known.contains(key)) Fault(p, "'" + std::string(key) + "' has no text");
         });
       });
+  }
+
+  void CheckTemplates(const char* column, const std::string& folder) {
+    Each(column, [&](const Place& p) {
+      EachText(p, [&](const std::string& name) {
+        if (!name.empty() && !App::State<Resources>().Has(folder + "/" + name))
+          Fault(p, "'" + name + "' has no template in " + folder + "/");
+      });
+    });
   }
 
   void CheckPictures() {

@@ -118,6 +118,7 @@ class Enemy : public ActorBase, public EnemyLife {
   SpawnInfo ComesBackAs() const;  // into a continued fight; one that transforms, as its new form
   float getBuffAdditionValue(ActorAttribute type) const;
   void InterceptBallistic() { shellproof = true; }
+  bool HeldUp() const;  // frozen, stunned, or the time stands still: it does not attack
   // It has devoured others and grows once more. What else has strengthened it meanwhile stays.
   void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);
   void ChangeWeapon(int32_t weaponId);
@@ -220,7 +221,6 @@ class Enemy : public ActorBase, public EnemyLife {
   void SkillMove(const Battle& battle);
   bool Escapes();
   int32_t ContactDamage() const;
-  bool HeldUp() const;  // frozen, stunned, or the time stands still: it does not attack
 
   Resisted Resist(int32_t dmg, const BaseWeapon* weapon, PopTextType type) const;
   // Returns the damage dealt, or nothing when the hit did not reach the pipeline.

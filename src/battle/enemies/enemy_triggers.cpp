@@ -67,7 +67,7 @@ void EnemyTriggers::Restored() {
 // ---- Every frame
 
 void EnemyTriggers::Update() {
-  if (triggers_.empty()) return;
+  if (triggers_.empty() || !enemy_.Weapon() || enemy_.Weapon()->IsLoading()) return;
   const Vec2 head = enemy_.HeadPos();
   const float step = (head - lastHead_.value_or(head)).Length();
   lastHead_ = head;

@@ -72,9 +72,7 @@ float EnemyBaseWeapon::useDurationTime() const {
 
 // ---- Launching
 
-bool EnemyBaseWeapon::IsTimeStop() const {
-  return BaseWeapon::IsTimeStop() || (owner() && owner()->buff.IsParalysed());
-}
+bool EnemyBaseWeapon::IsTimeStop() const { return enemy() ? enemy()->HeldUp() : BaseWeapon::IsTimeStop(); }
 
 bool EnemyBaseWeapon::CanLaunch() {
   if (!Battle::Instance() || TheBattle().IsGoldMode() || !TheBattle().wall || !tableData || !owner())

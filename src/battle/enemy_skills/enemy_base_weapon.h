@@ -85,6 +85,7 @@ class EnemyBaseWeapon : public BaseWeapon {
 
   // None of the following outlasts the owner, unless the skill is his dying act.
   void After(float seconds, std::function<void()> action);
+  void CallAfter(float seconds, std::function<void()> action) = delete;  // would run on in a time stop
   // Shows the row's WeaponRes at the owner and acts at its hit event; without one it acts at once.
   void ActWithEffect(std::function<void()> action);
   void HoldOwner(bool hold);                   // he stands still; ends only a hold that this skill has begun

@@ -47,9 +47,6 @@ void EachCounter(Data& data, Use use) {
   use(data.UIMarqueeADCountInBattle, counters.UIMarqueeADUseCountInBattle);
   use(data.killAmount, InBattle<Kills>().KillAmount);
   use(data.killBossAmount, InBattle<Kills>().KillBossAmount);
-  use(data.namedBossKilled, InBattle<Kills>().IsKillBossPassTheLevel);
-  use(data.escapeAmount, InBattle<Kills>().EscapeEnemyAmout);
-  use(data.escapeBossAmount, InBattle<Kills>().EscapeBossAmount);
   use(data.battleGetGold, InBattle<Pickups>().Gold);
   use(data.getEquipment, InBattle<Pickups>().getEquipment);
   use(data.ResurrectionCount, InBattle<Revival>().CurBattleResurrectionCount);
@@ -85,7 +82,6 @@ void RecordProgress(SaveFightData& data) {
   data.heroHp = Saturate(battle.wall->GetHp());
   data.fightADCount = ToPairs(InBattle<RunCounters>().ADDatas);
   data.getItems = ToPairs(InBattle<Pickups>().getItems);
-  data.killedEnemies = ToPairs(InBattle<Kills>().KillEnemyMap);
   data.Result = ToJson(GetLeavingSettle());
   RecordLevelBuffs(data);
 }
@@ -268,7 +264,6 @@ void FightSave::BeginRestore() {
 void FightSave::LoadSaveFightData() {
   EachCounter(saved_, [](const auto& saved, auto& live) { live = saved; });
   InBattle<Pickups>().getItems = FromPairs(saved_.getItems);
-  InBattle<Kills>().KillEnemyMap = FromPairs(saved_.killedEnemies);
   InBattle<RunCounters>().ADDatas = FromPairs(saved_.fightADCount);
   InBattle<LevelBuffs>().SetTerms(saved_.LevelBuffs);
   TheBattle().enemiesSpawn->LoadSaveData(saved_);

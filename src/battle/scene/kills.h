@@ -5,7 +5,7 @@
 class Enemy;
 enum class KillType;
 
-class Kills {
+class Kills : public LastingFeature<Kills> {
  public:
   int32_t KillAmount = 0;
   int32_t KillBossAmount = 0;  // bosses and great elites
@@ -17,4 +17,7 @@ class Kills {
   // `drops` are rows of the table Drop; `doubleExp` doubles what a common enemy drops.
   void EnemyDead(Enemy* enemy, const IntList& drops, KillType killType, Vec2 pos, bool doubleExp);
   void AddEscapeEnemy(bool isBoss);
+
+  // KillAmount and KillBossAmount are fields of the saved fight.
+  LASTS(EscapeEnemyAmout, EscapeBossAmount, KillEnemyMap, IsKillBossPassTheLevel)
 };

@@ -3,7 +3,6 @@
 #include "consts.pb.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
-#include "data/walls/wall_lords.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
@@ -54,9 +53,8 @@ bool RoleUnlockRedDot(Row<DRRole> role) {
   return !price.empty() && CanPay(price);
 }
 
-// Only for the team, since all heroes use up the same scrolls.
 bool RoleUpRedDot(const Role* hero) {
-  const auto row = hero && (hero->battle() || hero->support()) ? HeroRowOf(*hero) : Row<DRRole>();
+  const auto row = hero ? HeroRowOf(*hero) : Row<DRRole>();
   const auto price = row ? HeroLevelUpPrice(*row, hero->level()) : std::nullopt;
   return price && CanPay(*price);
 }
@@ -71,16 +69,6 @@ bool RoleProAwardRedDot(const Role* hero) {
 bool RoleSupportRedDot() {
   const RoleList& roster = *Global<Heroes>().RoleInfo;
   return roster.support_list_size() < HeroSupportPlaces(roster.list_size());
-}
-
-Task<> FieldNewcomers(IntList roleIds) {
-  for (const int32_t id : roleIds) {
-    const int32_t places = HeroPlacesWith(Global<WallLords>().WallLordSkillValue()).battle;
-    const auto hero = Global<Heroes>().GetRole(id);
-    const bool ready = hero && !hero->battle() && !hero->disable();
-    if (!ready || Global<Heroes>().RoleInfo->battle_roles_size() >= places) continue;
-    co_await SendHeroAction(proto::inventory::ROLE_BATTLE, id);
-  }
 }
 
 Task<bool> SendHeroAction(InventoryAction action, int32_t roleId, int32_t extra) {

@@ -23,9 +23,6 @@ bool RoleUpRedDot(const proto::inventory::Role* hero);
 bool RoleProAwardRedDot(const proto::inventory::Role* hero);
 bool RoleSupportRedDot();
 
-// Newcomers take the free places of the lineup.
-Task<> FieldNewcomers(IntList roleIds);
-
 // Both return false after a failure. `extra` is the tier of a proficiency reward, or the id of a skin.
 Task<bool> SendHeroAction(proto::inventory::InventoryAction action, int32_t roleId, int32_t extra = 1);
 Task<bool> SendHeroesAction(proto::inventory::InventoryAction action, const StringList& roleIds);

@@ -167,6 +167,7 @@ void Heroes::AfterAction(const ReqRoleAction& request) {
       break;
   }
   UpdateRedHot(RedDotType::Role);
+  UpdateRedHot(RedDotType::TeamPlace);
 }
 
 void Heroes::ReportFiveHeroes() {

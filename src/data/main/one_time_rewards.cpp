@@ -81,15 +81,10 @@ std::string GetFunctionCfgDesc(const DRFunctionCfg& function) {
   return Global<Functions>().ConditionText(function);
 }
 
-const DRFunctionCfg* GetNextFunction() {
+std::string GetNextSystemName() {
   const auto all = GetAllOpenFunctions();
   const auto next = std::find_if(all.rbegin(), all.rend(), [](auto* row) { return IsOpen(row->Id); }).base();
-  return next == all.end() ? nullptr : *next;
-}
-
-std::string GetNextSystemName() {
-  const auto* next = GetNextFunction();
-  return next ? GetFunctionCfgDesc(*next) : "";
+  return next == all.end() ? "" : GetFunctionCfgDesc(**next);
 }
 
 }  // namespace Utils::Game

@@ -31,9 +31,9 @@ bool IsOpen(int32_t function);
 bool IsRecevied(int32_t function);
 bool IsCanReceviedPreviewFunctions();
 std::string GetFunctionCfgDesc(const DRFunctionCfg& function);  // what opens it, localized
-const DRFunctionCfg* GetNextFunction();  // the one after the last open one; null when there is none
 
 // ---- Unused: nothing in the game calls this
-std::string GetNextSystemName();  // what opens that one, localized; "" when there is none
+// What opens the function after the last open one, localized; "" when there is none.
+std::string GetNextSystemName();
 
 }  // namespace Utils::Game

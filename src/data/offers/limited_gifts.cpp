@@ -1,7 +1,6 @@
 #include "data/offers/limited_gifts.h"
 
 #include "data/core/ask_into.h"
-#include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
 #include "data/offers/purchases.h"
 #include "data/player/functions.h"
@@ -76,7 +75,6 @@ Task<bool> LimitedGifts::Obtain(int32_t giftId) {
   const IntMap goods = rewards.Take(ContentOf(*row));
   const auto showHero = [hero = FirstHeroOf(goods), heroesBefore] {
     Heroes::ShowNewRole(hero, *heroesBefore);
-    Spawn(FieldNewcomers({hero}));
   };
   Global<Rewards>().ShowUIAward(goods, {Owner(*this), showHero});
   UpdateRedHot(RedDotType::LimitGift);

@@ -29,7 +29,7 @@ ENUM(RedDotType, None, FirstCharge, Shop, SevendaysChallenge, MonthCard, Fund, G
      PreviewFunctio, HalloweenActivity, LuckyDraw, NewTotalRecharge, WarMachineEnter, WarMachineItem,
      WarMachineSetBattle, WarMachineLevelUpPage, WarMachineStarUpPage, WarMachineSkillUpPage,
      WarMachineChipPage, RuinsMapPass, RuinsMapExchange, Tower, Gold, HalloweenActivityGiftbag,
-     DragonActivity, WallLoadItem, WallLoadEquip, WallSkin);
+     DragonActivity, WallLoadItem, WallLoadEquip, WallSkin, TeamPlace);
 
 // What a rule gets from a widget that stands for no particular slot, tab or machine.
 inline constexpr int32_t kNoRedDotArgument = -1;

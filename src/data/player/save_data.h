@@ -66,13 +66,12 @@ struct SaveSpawnInfo {  // an enemy, as the spawner of waves knows it; its enume
            QueuePosition, CircleCenterPosition, exp, turn_table, respawn, pos, hp, shield, Lasting)
 };
 
+// Whatever is new in a fight lasts by LASTS (battle/core/lasting.h), which Lasting holds, and gets no field
+// here.
 struct SaveFightData {
   int32_t LevelID = 0, LevelResIndex = 0;
   int32_t ResurrectionCount = 0, ResetWeaponCount = 0, GodCount = 0;
   int32_t battleWave = 0, killAmount = 0, killBossAmount = 0, battleGetGold = 0;
-  int32_t escapeAmount = 0, escapeBossAmount = 0;  // from the gold mine
-  std::vector<PairData> killedEnemies;             // by their entries in the handbook
-  bool namedBossKilled = false;                    // the one whose death passes the level
   int32_t heroLevel = 0, heroExp = 0;
   int32_t heroHp = 0;  // of the wall
   bool bossWave = false;
@@ -112,7 +111,6 @@ struct SaveFightData {
   int32_t UseAllSkillCount = 0;
   std::vector<SaveWeaponData> FightWeapons;
   std::vector<SaveSummonData> AllSummons;
-  int32_t MechaHearts = 0;
   SaveWallWeaponData WallLandminedata;
   IntList TowerEnemyEffects;
   SaveGuildBossData GuildBossData;
@@ -127,9 +125,8 @@ struct SaveFightData {
            war_machine_pos, war_machine_use_count, war_machine_left_time, picked_skill_id_list,
            wave_normal_curr_count, wave_normal_curr_time, wave_elite_curr_count, wave_elite_curr_time,
            wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
-           UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, escapeAmount,
-           escapeBossAmount, GuildBossData, killedEnemies, namedBossKilled, MechaHearts, Lasting, Crowd,
-           SuppressingFire, Result)
+           UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, GuildBossData,
+           Lasting, Crowd, SuppressingFire, Result)
 };
 
 // A purchase that the game server has not confirmed yet. Without a receipt it has not been paid for, as far

@@ -54,44 +54,8 @@ bool IsUnseen(char32_t c) {
   return (c >= 0x200c && c < 0x2010) || (c >= 0x202a && c < 0x202f) || (c >= 0x2066 && c < 0x206a) ||
          c == 0xfeff || (c >= 0xfe00 && c < 0xfe10) || c == 0x20e3 || (c >= 0x1f3fb && c < 0x1f400);
 }
-bool IsKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
-// Chinese and Japanese lines break between any two characters, apart from those that must not begin or end
-// one, and from a number and what it counts. Korean lines break at spaces only.
-bool BreaksAnywhere(char32_t c) {
-  return (c >= 0x2e80 && c < 0xa000) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xfff0);
-}
-bool IsKatakana(char32_t c) { return c >= 0x30a0 && c < 0x3100; }
-bool Clings(char32_t c) {  // to the one before
-  static const std::u32string all =
-      U"、。，．・：；？！）］｝〕〉》」』】〗”’…—ー～〜％々ゝゞヽヾ,.:;?!)]}%"
-      U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
-  return all.find(c) != all.npos;
-}
 bool IsDigit(char32_t c) { return c >= '0' && c <= '9'; }
 bool IsCapital(char32_t c) { return c >= 'A' && c <= 'Z'; }
-bool Opens(char32_t c) {
-  static const std::u32string all = U"（［｛〔〈《「『【〖“‘([{";
-  return all.find(c) != all.npos;
-}
-
-bool IsHiragana(char32_t c) { return c >= 0x3040 && c < 0x30a0; }
-// After a mark. Japanese words also end in hiragana, and a new one rarely begins with it; お, ご and の bind
-// what stands before them to the next one.
-bool BeginsPhrase(char32_t before, char32_t c) {
-  static const std::u32string marks = U" 、，。：；！？）」』】…・", bound = U"おごの";
-  return marks.find(before) != marks.npos || Opens(c) ||
-         (IsHiragana(before) && !IsHiragana(c) && bound.find(before) == bound.npos);
-}
-
-// Korean words of one letter that belong to what follows: "a new", "each", "more", "not".
-bool BindsNextWord(char32_t c) {
-  static const std::u32string all = U"새각더덜첫큰한두세이그안못잘꼭또웬온내제은금";
-  return all.find(c) != all.npos;
-}
-
-bool EndsSentence(char32_t c) {
-  return std::u32string_view(U".!?。！？").find(c) != std::u32string_view::npos;
-}
 
 // Kept for its memory: a counter on the screen is laid out anew in every frame.
 struct Scratch {

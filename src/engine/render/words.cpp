@@ -109,4 +109,43 @@ std::vector<WordStart> WordStarts(std::u32string_view text) {
   return starts;
 }
 
+bool IsKana(char32_t c) { return c >= 0x3040 && c < 0x3100; }
+bool IsKatakana(char32_t c) { return c >= 0x30a0 && c < 0x3100; }
+
+bool BreaksAnywhere(char32_t c) {
+  return (c >= 0x2e80 && c < 0xa000) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xfff0);
+}
+
+bool Clings(char32_t c) {
+  static const std::u32string_view all =
+      U"、。，．・：；！？）］｝〕〉》」』】〗”’…—ー～〜％々ゝゞヽヾ,.:;?!)]}%"
+      U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶ";
+  return all.find(c) != all.npos;
+}
+
+bool Opens(char32_t c) {
+  static const std::u32string_view all = U"（［｛〔〈《「『【〖“‘([{";
+  return all.find(c) != all.npos;
+}
+
+bool EndsSentence(char32_t c) {
+  static const std::u32string_view all = U".!?。！？";
+  return all.find(c) != all.npos;
+}
+
+// After a mark. Japanese words also end in hiragana, and a new one rarely begins with it; お, ご and の bind
+// what stands before them to the next one.
+bool BeginsPhrase(char32_t before, char32_t c) {
+  static const std::u32string_view marks = U" 、，。：；！？）」』】…・", bound = U"おごの";
+  const auto hiragana = [](char32_t letter) { return IsKana(letter) && !IsKatakana(letter); };
+  return marks.find(before) != marks.npos || Opens(c) ||
+         (hiragana(before) && !hiragana(c) && bound.find(before) == bound.npos);
+}
+
+// "A new", "each", "more", "not".
+bool BindsNextWord(char32_t c) {
+  static const std::u32string_view all = U"새각더덜첫큰한두세이그안못잘꼭또웬온내제은금";
+  return all.find(c) != all.npos;
+}
+
 }  // namespace engine

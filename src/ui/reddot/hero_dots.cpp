@@ -1,6 +1,7 @@
 // Red dots of the Heroes tab, the key tasks, the recruit pools, the hero's chips and the pets.
 #include "data/equipment/hero_chips.h"
 #include "data/heroes/hero_actions.h"
+#include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/machines/pets.h"
 #include "data/offers/month_cards.h"
@@ -8,6 +9,7 @@
 #include "data/player/wallet.h"
 #include "data/shop/shop.h"
 #include "data/tasks/tasks.h"
+#include "data/walls/wall_lords.h"
 #include "inventory.pb.h"
 #include "protocol/messages.h"
 #include "shop.pb.h"
@@ -21,6 +23,7 @@
 namespace {
 
 using namespace Const::TableDefine;
+using proto::inventory::RoleList;
 using Utils::Table::Load;
 
 constexpr int32_t kChipSlots = 7, kFreeShopSlot = 1;
@@ -31,6 +34,17 @@ bool RoleRedDot(int32_t) {
     const auto hero = Global<Heroes>().GetRole(std::to_string(row.Id));
     if (hero && hero->active()) return RoleUpRedDot(hero.get()) || RoleProAwardRedDot(hero.get());
     return RoleStatue(row.ShowState) == RoleStatue::Show && RoleUnlockRedDot(&row);
+  });
+}
+
+// A place in the team is free, and so is a hero for it.
+bool TeamPlaceRedDot(int32_t) {
+  const RoleList& roster = *Global<Heroes>().RoleInfo;
+  if (roster.battle_roles_size() >= HeroPlacesWith(Global<WallLords>().WallLordSkillValue()).battle)
+    return false;
+  return std::ranges::any_of(roster.list(), [](const auto& entry) {
+    const auto& hero = entry.second;
+    return hero.active() && !hero.battle() && !hero.disable();
   });
 }
 
@@ -111,7 +125,7 @@ bool ChipMarketRedDot(int32_t) {
 
 }  // namespace
 
-RED_DOT_RULES({RedDotType::Role, RoleRedDot},
+RED_DOT_RULES({RedDotType::Role, RoleRedDot}, {RedDotType::TeamPlace, TeamPlaceRedDot},
               {RedDotType::SecretKeyTask, SecretKeyTaskRedDot, Function::WeaponSeal},
               {RedDotType::RoleRecruit, RoleRecruitRedDot, Function::RoleRecruitment},
               {RedDotType::ChipRecruit, ChipRedDot, Function::RoleFragment},

@@ -31,6 +31,10 @@ void MechaHearts::ShootMechaHeart() {
   });
 }
 
+void MechaHearts::Restored() {
+  for (int32_t left = std::exchange(count_, 0); left > 0; --left) ShootMechaHeart();
+}
+
 void MechaHearts::CreateMechaHeart() {
   if (MechaHeartProbability <= 0 || ++AtkEnemyAmount < MechaHeartAtkEnemyAmount) return;
   AtkEnemyAmount = 0;

@@ -26,6 +26,7 @@ class MechaHearts {
   void KillEnemyCount();    // a mecha or one of its shots has killed
   void ConsumeAllHeart(float wall_share_each);
   void ShootMechaFireBall(float damage_share);  // the wall keeps the protection of these hearts
+  void Restored();                              // shows the hearts of a continued fight
 
  private:
   int32_t TakeAll();
@@ -34,5 +35,5 @@ class MechaHearts {
   int32_t count_ = 0;
   int32_t AtkEnemyAmount = 0, _curKillEnemyAmount = 0;
   LifeRef<Effect> HeartEffect;
-  DESCRIBE(AtkEnemyAmount, _curKillEnemyAmount)  // all that lasts, beside the hearts themselves
+  DESCRIBE(count_, AtkEnemyAmount, _curKillEnemyAmount)  // all that lasts
 };

@@ -36,11 +36,6 @@ void MechaWeapon::OnEquip() {
   hearts.WallDmgDowmValue += Trunc(Gem(Skill::MechaWallDmgDown_Gem));
   hearts._NeedKillEnemyAmount += Trunc(Gem(Skill::MechaKillEnemy_Gem));
   hearts._AddHeartProb += Gem(Skill::MechaHeart_Gem);
-  InBattle<FightSave>().OnSaveBattle.Add(
-      *this, [this](SaveFightData* data) { data->MechaHearts = hearts.HeartCount(); });
-  InBattle<FightSave>().OnRestore.Add(*this, [this](const SaveFightData* data) {
-    for (int32_t left = data->MechaHearts; left > 0; --left) hearts.ShootMechaHeart();
-  });
   if (!InBattle<FightSave>().Restoring()) Spawn(OpeningHearts(Trunc(Gem(Skill::MechaGetHeart_Gem))));
 }
 

@@ -84,4 +84,5 @@ class MechaWeapon : public CastWeapon<MechaData> {
   bool missiles_ = false;
   DESCRIBE_MORE(CastWeapon<MechaData>, MechaHeartMaxAmount, FreezeDmgParam)
   LASTS_MORE(BaseWeapon, hearts)
+  void Restored() override { hearts.Restored(); }
 };

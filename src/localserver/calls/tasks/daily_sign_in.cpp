@@ -3,6 +3,7 @@
 #include "data/tasks/sign_ins.h"
 #include "localserver/checks.h"
 #include "localserver/limits.h"
+#include "localserver/records.h"
 #include "localserver/wallet.h"
 #include "tables/seven_day_tables.h"
 #include "user.pb.h"
@@ -36,9 +37,10 @@ std::string OpenBox(CallContext& call) {
 }
 
 constexpr CallRow kCalls[] = {{"rpc_sign_in_seven", SignIn}, {"rpc_sign_in_award", OpenBox}};
+constexpr StorageRow kStorage[] = {{"user", ListRecord<SignInAward>}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls);
+SERVER_GROUP(.calls = kCalls, .storage = kStorage);
 
 }  // namespace localserver

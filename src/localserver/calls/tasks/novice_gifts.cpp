@@ -43,9 +43,10 @@ void Ends(CallContext& call) {
 }
 
 constexpr CallRow kCalls[] = {{"rpc_novice_sign_award", ClaimDay}};
+constexpr StorageRow kStorage[] = {{"user", ListRecord<NoviceSign>}};
 
 }  // namespace
 
-SERVER_GROUP(.calls = kCalls, .ends = Ends, .count = BeginWhenOpen);
+SERVER_GROUP(.calls = kCalls, .storage = kStorage, .ends = Ends, .count = BeginWhenOpen);
 
 }  // namespace localserver

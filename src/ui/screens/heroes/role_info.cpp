@@ -162,9 +162,9 @@ void ShowSkill(Image& icon, const Ref<Label>& name, Row<R> row) {
 
 void RoleInfoPanel::SetUp() {
   tabs->SetTabs({{int32_t(HeroListMode::Default), "Hero_All", {RedDotType::Role}},
-                 {int32_t(HeroListMode::Battle), "RoleTable_2"},
+                 {int32_t(HeroListMode::Battle), "RoleTable_2", {RedDotType::TeamPlace}},
                  {int32_t(HeroListMode::Stop), "RoleTable_3"}},
-                {this, &RoleInfoPanel::OnToggleCheck});
+                {this, &RoleInfoPanel::OnToggleCheck}, int32_t(HeroListMode::Default));
   Global<Wallet>().ItemChangeUpdate.Add(*this, [this](const auto&) {
     if (object().ActiveInTree()) UpdateAllRoleList();
   });

@@ -2,7 +2,6 @@
 // all ten as cards. "Recruit again" opens the screen anew, which starts over with the new heroes.
 #include "ui/screens/heroes/show_recruit.h"
 
-#include "data/heroes/hero_actions.h"
 #include "data/player/functions.h"
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
@@ -60,9 +59,7 @@ class UIShowRecruit : public UIDisplay<DataUIShowRecruit> {
   size_t curIndex = 0;    // the next result; beyond the list once the cards lie
   bool skips_ = false;    // to the cards
   bool dealing_ = false;  // the cards fly in, and a second tap must not close them unseen
-  // Of all draws since the screen opened.
-  IntMap rewardList;  // the extra rewards
-  IntList newcomers_;
+  IntMap rewardList;      // the extra rewards of all draws since the screen opened
 };
 SCREEN(UIShowRecruit, [] {
   Parameter sample{};
@@ -75,8 +72,6 @@ SCREEN(UIShowRecruit, [] {
 void UIShowRecruit::OnRefreshView(const std::any&) {
   for (const auto& extra : DisplayData->extraReward)
     rewardList.Add(engine::ParseOr0(extra.id()), extra.num());
-  for (const auto& unit : DisplayData->rewards)
-    if (const auto role = RecruitedHero(unit); role && !unit.trans()) newcomers_.push_back(role->Id);
   curIndex = 0;
   skips_ = false;
   ClearStage(false);
@@ -159,7 +154,6 @@ void UIShowRecruit::OnClickSkipBtn() {
 // Here and not behind the close button, because a jump to the shop closes the screen too.
 void UIShowRecruit::OnDestoryDisplay() {
   Utils::Sound::MuteMusic(false);
-  Spawn(FieldNewcomers(newcomers_));
   Global<Wallet>().RefreshWalle();
   Global<Rewards>().ShowUIAward(rewardList, std::exchange(Global<Shop>().PopPrivilegePage, {}));
 }

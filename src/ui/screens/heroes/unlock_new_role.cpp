@@ -20,7 +20,6 @@ Task<> UnLockNewRole::OnClickUnLockBtn() {
   if (!CanPay(HeroUnlockPrice(*role))) co_return on_short_();
   const bool unlocked = co_await SendHeroAction(proto::inventory::ROLE_ACTIVE, role->Id);
   if (!unlocked) co_return;
-  co_await FieldNewcomers({role->Id});
   on_unlocked_();
   Hide();
   Utils::UI::OpenUI("UICheckRole", Utils::UIParameter::UICheckRole{.roleTable = role, .isUnlcok = true});

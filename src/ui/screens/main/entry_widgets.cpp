@@ -1,29 +1,30 @@
 #include "ui/screens/main/entry_widgets.h"
 
-#include "data/core/server_connection.h"
+#include "engine/async/tween.h"
 #include "engine/host/device.h"
-#include "engine/services/forms.h"
+#include "engine/ui/layout.h"
 #include "framework/constants.h"
 #include "ui/framework/text_extend.h"
 #include "ui/reddot/red_dot_item.h"
-#include "util/contains.h"
 #include "util/scene_objects.h"
 
 REGISTER(MainEntry);
+REGISTER(EntryColumn);
+REGISTER(FunctionList);
 REGISTER(UIMainWindom);
-REGISTER(EntryGroup);
 
 using Utils::SetObjActive;
 
 namespace {
 
-constexpr double kDotsSettle = 2.5;  // seconds: some records come when the screen is there
+constexpr float kSlideSeconds = 0.2f;
 
-// Asks the rules, since the dots of entries in the window may never have been drawn.
-bool HasRedDot(const Object& entry) {
-  for (auto* dot : entry.AllBelow<RedDotItem>(false))
+// Asks the rules, since the dots of hidden entries may never have been drawn.
+bool HasRedDot(const Own<Object>& entry) {
+  if (!entry->Active()) return false;
+  for (auto* dot : entry->AllBelow<RedDotItem>(false))
     if (Global<RedDotManage>().Check(dot->curType, dot->specialPara)) return true;
-  const Object* season = entry.Child("reddot");  // its entry lights the dot itself
+  const Object* season = entry->Child("reddot");  // its entry lights the dot itself
   return season && season->Active();
 }
 
@@ -39,57 +40,60 @@ void MainEntry::OnClickEntry() {
   if (auto* menu = object().FindAbove<UIMainWindom>()) menu->Hide();
 }
 
-// ---- Groups
+// ---- Columns
 
-void EntryGroup::CpnAwake() {
-  for (auto& child : object().children())
-    if (child.get() != more.Get()) all_.push_back(*child);
-  has_own_ = !window->entries->children().empty();
-  // Above the screen's bars.
-  window->object().SetParent(&object().FindAbove<engine::Form>()->object(), false);
-  const auto choose = [this] { choose_until_ = Now().real + kDotsSettle; };
-  choose();
-  Global<ServerConnection>().Renewed.Add(*this, choose);
+void EntryColumn::CpnAwake() {
+  for (auto& entry : btnRoot->children()) all_.push_back(*entry);
 }
 
-std::vector<Ref<Object>> EntryGroup::Open() const {
-  std::vector<Ref<Object>> open = all_;
-  std::erase_if(open, [](const auto& entry) { return !entry || !entry->Active(); });
-  return open;
+// Whatever opens while the column is folded shows all the same.
+void EntryColumn::OnClickToggle(bool isOn) {
+  for (const auto& entry : all_)
+    if (isOn || entry->Active()) {
+      entry->SetParent(isOn ? btnRoot.Get() : folded.Get(), false);
+      entry->SetSiblingIndex(SIZE_MAX);
+    }
+  toggleArrow->SetLocalScale({isOn ? 1.f : -1.f, 1});
+  OnUpdate1S(0);
 }
 
-// Functions open and offers end at any time.
-void EntryGroup::LateUpdate() {
-  if (Open().size() != open_count_) Arrange();
+void EntryColumn::OnClickMore() {
+  const float shown = view->object().Size().y, hidden = btnRoot->Size().y - shown, from = view->Place().y;
+  const float to = IsAtEnd() ? 1 : std::max(0.0f, from - shown / hidden);
+  engine::Tween(*this, from, to, kSlideSeconds, [this](float place) { view->SetPlace({0, place}); });
 }
 
-void EntryGroup::OnUpdate1S(float) {
-  if (!window->object().Active()) Arrange();
+void EntryColumn::LateUpdate() {
+  const float height = btnRoot->Size().y, room = object().Size().y - toggle->Size().y;
+  engine::SetLength(view->object(), false, std::min(height, room));
+  SetObjActive(toggle,
+               std::ranges::any_of(btnRoot->children(), [](auto& entry) { return entry->Active(); }) ||
+                   !folded->children().empty());
+  SetObjActive(more, height > room);
+  moreArrow->SetLocalAngle(IsAtEnd() ? 90 : -90);
 }
 
-void EntryGroup::Arrange() {
-  const auto open = Open();
-  open_count_ = open.size();
-  if (Now().real < choose_until_) in_view_.clear();
-  // The button's own place is free while nothing stands behind it.
-  const bool all_fit = open.size() <= size_t(room) + (has_own_ ? 0 : 1);
-  std::erase_if(in_view_, [&](const auto& entry) { return !Contains(open, entry); });
-  if (!all_fit && in_view_.size() > size_t(room)) in_view_.resize(size_t(room));
-  for (const auto& entry : open) {
-    const bool wanted =
-        all_fit || (in_view_.size() < size_t(room) && (entry == open.front() || HasRedDot(*entry)));
-    if (wanted && !Contains(in_view_, entry)) in_view_.push_back(entry);
-    Object* place = Contains(in_view_, entry) ? &object() : window->entries.Get();
-    if (entry->parent() != place) entry->SetParent(place, false);
-  }
-  more->SetSiblingIndex(SIZE_MAX);
-  SetObjActive(more, !all_fit || has_own_);
-  SetObjActive(moreRed, std::ranges::any_of(window->entries->children(), [](auto& entry) {
-                 return entry->Active() && HasRedDot(*entry);
+void EntryColumn::OnUpdate1S(float) {
+  const engine::Rect shown = view->object().WorldRect();
+  SetObjActive(toggleRed, std::ranges::any_of(folded->children(), HasRedDot));
+  SetObjActive(moreRed, std::ranges::any_of(btnRoot->children(), [&](const auto& entry) {
+                 return !shown.Has(entry->WorldRect().mid) && HasRedDot(entry);
                }));
 }
 
-void EntryGroup::OnClickMore() { window->Show(); }
+// ---- The list and the menu
+
+void FunctionList::OnClickFold() {
+  funcIsShow = !funcIsShow;
+  SetObjActive(funcHideListBtn, funcIsShow);
+  SetObjActive(funcShowListBtn, !funcIsShow);
+  engine::TweenMove(*funcRoot, (funcIsShow ? funcShowPos : funcHidePos)->LocalPosition(), kSlideSeconds,
+                    {.key = "slide"});
+}
+
+void FunctionList::OnUpdate1S(float) {
+  SetObjActive(redPoint, std::ranges::any_of(funcRoot->children(), HasRedDot));
+}
 
 void UIMainWindom::OnClickOfficialWebsite() {
   const auto language = engine::NameOf(App::State<engine::Localization>().Current());

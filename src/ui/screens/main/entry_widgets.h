@@ -1,7 +1,8 @@
 #pragma once
-// The entry buttons of the Battle tab and the groups that they stand in. Of each group a few entries are in
-// view; a button opens a window with the others.
+// The entry buttons of the Battle tab and what holds them: two side columns that fold, a list that slides
+// away, and the menu.
 #include "engine/ui/graphic.h"
+#include "engine/ui/scroll.h"
 #include "framework/objects/component_base.h"
 #include "ui/screens/main/entries.h"
 
@@ -23,40 +24,52 @@ class MainEntry : public ComponentBase {
   void CpnAwake() override;
 };
 
-// A window with entries over the whole screen. It closes when one of them is chosen.
-class UIMainWindom : public GameComponent {
+// A side column. Its toggle, right below the last entry, folds it away; what has no room scrolls.
+class EntryColumn : public ComponentBase {
  public:
-  void OnClickOfficialWebsite();
-  void OnClickCloseBtn() { Hide(); }
+  void OnClickToggle(bool isOn);  // on: unfolded
+  void OnClickMore();             // scrolls on, and from the end back to the top
 
-  Ref<Object> entries;  // a layout
-  DESCRIBE(entries)
-  ACTIONS(OnClickOfficialWebsite, OnClickCloseBtn)
-};
-
-// A row or column of entries that ends with the button of its window. In view are the first entry and those
-// with a red dot, up to `room`; the others lie in the window. What is in view keeps its place until the main
-// screen opens again or another day begins.
-class EntryGroup : public ComponentBase {
- public:
-  void OnClickMore();
-
-  Ref<Object> more, moreRed;  // the button; its dot shows while an entry in the window has one
-  Ref<UIMainWindom> window;   // may have entries of its own
-  int room = 3;
-  DESCRIBE(more, moreRed, window, room)
-  ACTIONS(OnClickMore)
+  Ref<Object> btnRoot;           // the entries
+  Ref<Object> folded;            // hidden; holds what folding has put away
+  Ref<engine::ScrollArea> view;  // as high as the entries, as far as there is room
+  Ref<Object> toggle, toggleArrow, more, moreArrow;
+  Ref<Object> toggleRed, moreRed;  // something folded, or scrolled out of view, has a red dot
+  DESCRIBE(btnRoot, folded, view, toggle, toggleArrow, more, moreArrow, toggleRed, moreRed)
+  ACTIONS(OnClickToggle, OnClickMore)
 
  private:
   void CpnAwake() override;
   void LateUpdate() override;
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;
-  void Arrange();
-  std::vector<Ref<Object>> Open() const;
 
-  std::vector<Ref<Object>> all_, in_view_;
-  size_t open_count_ = SIZE_MAX;
-  double choose_until_ = 0;  // real time; until then what is in view is chosen anew
-  bool has_own_ = false;     // the window
+  bool IsAtEnd() const { return view->Place().y < 0.01f; }
+
+  std::vector<Ref<Object>> all_;  // in their order
+};
+
+// The row below the top bar. It starts shown and slides out of the screen.
+class FunctionList : public ComponentBase {
+ public:
+  void OnClickFold();
+
+  Ref<Object> funcRoot, funcShowPos, funcHidePos, funcHideListBtn, funcShowListBtn;
+  Ref<Object> redPoint;  // an entry of the list has a red dot
+  DESCRIBE(funcRoot, funcShowPos, funcHidePos, funcHideListBtn, funcShowListBtn, redPoint)
+  ACTIONS(OnClickFold)
+
+ private:
+  bool IsEnableUpdate1S() override { return true; }
+  void OnUpdate1S(float) override;
+  bool funcIsShow = true;
+};
+
+// The menu: settings, mail and the community. It closes when one of them is chosen.
+class UIMainWindom : public GameComponent {
+ public:
+  void OnClickOfficialWebsite();
+  void OnClickCloseBtn() { Hide(); }
+  DESCRIBE()
+  ACTIONS(OnClickOfficialWebsite, OnClickCloseBtn)
 };

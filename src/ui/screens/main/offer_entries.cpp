@@ -9,6 +9,7 @@
 #include "tables/gift_pack_tables.h"
 #include "tables/pass_tables.h"
 #include "tables/patterns.h"
+#include "ui/framework/check_func_open.h"
 #include "user.pb.h"
 #include "util/scene_objects.h"
 
@@ -60,15 +61,13 @@ void CountDownTo(CountdownCommon& countdown, int64_t end) {
 }  // namespace
 
 void OfferEntries::CpnStart() {
-  for (auto* gate : object().AllBelow<CheckFuncOpen>())  // some move to a window later
-    if (&gate->object() != firstChargeBtn.Get()) gates_.push_back(*gate);
   Global<LimitedGifts>().LimitGiftInfo.Changed.Add(Owner(*this), [this](auto&) { Refresh(); });
   Refresh();
 }
 
 void OfferEntries::Refresh() {
-  for (const auto& gate : gates_)
-    if (gate) gate->FuncUpdate();
+  for (auto* gate : object().AllBelow<CheckFuncOpen>())
+    if (&gate->object() != firstChargeBtn.Get()) gate->FuncUpdate();
   Utils::SetObjActive(firstChargeBtn, HasFirstCharge());
   CountDownTo(*giftTime, FirstGiftEnd());
   CountDownTo(*giftTime2, CoiledRechargeEnd());

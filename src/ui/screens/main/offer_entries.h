@@ -1,7 +1,6 @@
 #pragma once
 // Keeps the entries of offers up to date: they vanish when their offer has ended, and two of them count down.
 #include "framework/objects/component_base.h"
-#include "ui/framework/check_func_open.h"
 #include "ui/framework/countdown_common.h"
 
 class OfferEntries : public ComponentBase {
@@ -17,5 +16,4 @@ class OfferEntries : public ComponentBase {
   void CpnStart() override;
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override { Refresh(); }
-  std::vector<Ref<CheckFuncOpen>> gates_;
 };

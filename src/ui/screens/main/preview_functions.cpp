@@ -3,7 +3,6 @@
 #include "tables/function_unlock_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/main/entries.h"
 #include "util/collections.h"
 
 struct PreviewFunctionModel {
@@ -26,40 +25,6 @@ class UIPreviewFunctionsItem : public OSAItem<PreviewFunctionModel> {
   ACTIONS(OnClick)
 };
 CELL(PreviewFunctionModel, UIPreviewFunctionsItem);
-
-// On the Battle tab: gifts that wait, or what opens next. It leads to the list, and goes when all is open and
-// claimed.
-class NextFunction : public GameComponent {
- public:
-  void OnClick() { OpenEntry(Entry::PreviewFunctions); }
-  bool IsEnableUpdate1S() override { return true; }
-  void OnUpdate1S(float) override;
-
-  Ref<Image> icon;
-  Ref<Label> functionName, condition;
-  Ref<Object> face;  // all that shows
-  DESCRIBE(icon, functionName, condition, face)
-  ACTIONS(OnClick)
-
- private:
-  void CpnStart() override { OnUpdate1S(0); }
-};
-REGISTER(NextFunction);
-
-void NextFunction::OnUpdate1S(float) {
-  const DRFunctionCfg* next = Utils::Game::GetNextFunction();
-  const bool gifts = Utils::Game::IsCanReceviedPreviewFunctions();
-  SetObjActive(face, next || gifts);
-  if (next && !gifts) {
-    SetPicture(*icon, *next, "Icon");
-    SetText(functionName, next->Name);
-    SetTextEx(condition, Utils::Game::GetFunctionCfgDesc(*next));
-  } else {
-    icon->sprite = {"map"};
-    SetText(functionName, "Main_Preview");
-    SetText(condition, "Main_GiftsWait");
-  }
-}
 
 struct DataUIPreviewFunctions {};
 

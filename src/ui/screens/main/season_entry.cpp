@@ -8,7 +8,6 @@
 #include "tables/season_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/main/entry_widgets.h"
 #include "util/text.h"
 
 using Utils::TimeHelp::CurTime;
@@ -75,5 +74,4 @@ void SeasonBaseInfo::OpenSeason() {
     Utils::UI::OpenUITips("Season_CloseTips", true);
   else if (CurTime() < season.end_time())
     Utils::UI::OpenUI("UISeason");
-  if (auto* menu = object().FindAbove<UIMainWindom>()) menu->Hide();
 }

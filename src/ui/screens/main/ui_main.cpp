@@ -32,7 +32,6 @@ void UIMain::OnInitDisplay() {
   ReportMainScreen(std::exchange(Global<GameSession>().FirstEnter, false));
   CallAfter(kReportAgainSeconds, [] { ReportPlayer(); });
   StorageIntegralWall();
-  for (auto* window : object().AllBelow<UIMainWindom>()) windows_.push_back(*window);
   Global<MainScreen>().Skip.Add(this, &UIMain::Skip);
 
   auto& battle = pages_[size_t(PageType::Battle)];
@@ -57,8 +56,7 @@ void UIMain::TellServer() {
 }
 
 void UIMain::OnUpdateEveryFrame(float) {
-  const bool chooses = std::ranges::any_of(windows_, [](auto& window) { return window->object().Active(); });
-  if (IsTopActive() && !chooses) popUps->CheckPopUI(curPage_, loading_);
+  if (IsTopActive() && !menu->object().Active()) popUps->CheckPopUI(curPage_, loading_);
 }
 
 // ---- Pages

@@ -27,12 +27,15 @@ class UIMain : public UIDisplay<DataUIMain> {
 
   // To a tab, or with `type` and `taskJump` to what lies behind it; -1: nothing more.
   void Skip(MainScreen::Jump jump);
+  void OnClickMenu() { menu->Show(); }
 
   Ref<TopPrefab> top;
   Ref<MenuButtonGroup> btnGroup;
   std::vector<Ref<Object>> pagesRoots;  // by PageType
+  Ref<UIMainWindom> menu;
   Ref<PopUpQueue> popUps;
-  DESCRIBE(top, btnGroup, pagesRoots, popUps)
+  DESCRIBE(top, btnGroup, pagesRoots, menu, popUps)
+  ACTIONS(OnClickMenu)
 
  private:
   struct PageLoadInfo {
@@ -52,7 +55,6 @@ class UIMain : public UIDisplay<DataUIMain> {
   void TellServer();
 
   std::array<PageLoadInfo, kPages> pages_;
-  std::vector<Ref<UIMainWindom>> windows_;  // pop-ups wait while one is open
   bool loading_ = false;
   PageType curPage_ = PageType::None;
 };
