@@ -128,7 +128,8 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   run.Play(1);
   EXPECT_THAT(run.Texts("UINewChapter"), Contains("Frostpine Pass"));
   Tap(run, "UINewChapter", "OnClickBackGround");
-  ASSERT_EQ(Top(), "UINewChapter") << "it stays for a moment";
+  run.Play(10);
+  ASSERT_EQ(Top(), "UINewChapter") << "it ignores the first moment, and then waits for a tap";
   Tap(run, "UINewChapter", "OnClickBackGround");
   Global<MainScreen>().OpenLevelUp();
   EXPECT_THAT(run.Texts("UIPlayerLevelUp"), Contains("You reached level 2!"));
