@@ -177,11 +177,12 @@ TEST_F(GearScreens, TheForgeBeginsWithSomethingThatIsWorn) {
   EXPECT_THAT(run->Texts("UIEquipUpgrade"), Contains("Upgrade"));
 }
 
-TEST_F(GearScreens, TheForgeBeginsWithWhatCanBeRaised) {
+TEST_F(GearScreens, TheForgeBeginsWithTheHelmet) {
   constexpr int32_t kPlateDrawing = 213002;
   OpenTab({{kGold, 120}, {kPlateDrawing, 1}});
   Press("OnClickEquipUpgrade");
-  EXPECT_THAT(run->Texts("UIEquipUpgrade"), Contains("Barrel Plate"));
+  EXPECT_THAT(run->Texts("UIEquipUpgrade"), Contains("Kettle Helmet"))
+      << "although only the plate can be raised";
 }
 
 TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSaid) {

@@ -17,7 +17,8 @@ namespace {
 constexpr int kSittingHours[] = {8, 13, 20};
 constexpr int kMostDays = 30, kMostDaysOnALevel = 2;
 constexpr int kLevelsOfTheFirstHour = 10, kMostTaps = 10;  // that the game asks for between two battles
-constexpr size_t kMostWindows = 2;                         // that open by themselves when he comes back
+constexpr size_t kMostWindows = 2;                         // that open by themselves when he comes back,
+constexpr int kReturnsToOneMore = 10;                      // but for one return in so many
 constexpr int32_t kLevelsWonAtOnce = 3, kLastLevelOfTutorial = 9, kLastLevel = 30;
 
 void ExpectTutorialDone() {
@@ -59,11 +60,15 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
       EXPECT_TRUE(!function.State || Global<Functions>().HasOpened(Functions::Function(function.Id)))
           << function.Describe;
   if (std::getenv("PLAYTHROUGH_LEVELS")) PrintBreaks(player.breaks), player.ledger.Print();
+  int returns = 0;
+  std::vector<StringList> crowded;
   for (const BreakRecord& b : player.breaks) {
     if (b.next_level <= kLevelsOfTheFirstHour + 1)
       EXPECT_LE(b.taps, kMostTaps) << "before level " << b.next_level;
-    if (b.after_start && b.next_level > 2) EXPECT_LE(b.windows.size(), kMostWindows) << "on day " << b.day;
+    returns += b.after_start;
+    if (b.after_start && b.windows.size() > kMostWindows) crowded.push_back(b.windows);
   }
+  EXPECT_LE(std::ssize(crowded) * kReturnsToOneMore, returns) << testing::PrintToString(crowded);
   EXPECT_EQ(Hoards(player.breaks, player.ledger), StringList());
   int day_before = 1;
   for (const auto& [level, record] : player.levels) {

@@ -110,7 +110,7 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
 
   constexpr int32_t kNewest = 501026;
   run.Grant({{kNewest, 1}});
-  EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(1)->Id, kIceDragon) << "those who fight come first";
+  EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(1)->Id, kNewest) << "behind the leader by number";
 }
 
 TEST_F(HeroScreens, ASkinAmongPrizesTellsWhatItGivesForOwningAndForWearingIt) {

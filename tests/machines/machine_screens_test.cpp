@@ -73,11 +73,11 @@ TEST_F(MachineScreens, AnUnlockedMachineFightsOnceItIsInTheLineup) {
   EXPECT_TRUE(CheckRedDot(RedDotType::WarMachineSetBattle));
   Press("OnClickBattleEditBtn");
   Press("UIPetInfo", "petList", 0);
-  Press("OnClickBackGround");  // leaving the page keeps the choice
-  ASSERT_EQ(machines.GetAllBattlePet().size(), 1u);
-  EXPECT_EQ(machines.GetAllBattlePet()[0]->id(), kBessie);
+  Press("OnClickBackGround");
+  EXPECT_TRUE(machines.GetAllBattlePet().empty()) << "he has not saved";
 
   Press("OnClickBattleEditBtn");
+  Press("UIPetInfo", "petList", 0);
   Press("UIPetInfo", "petList", 1);  // takes over the single slot
   run.Picture("machine_lineup");
   Press("OnClickBattleSaveBtn");
@@ -229,7 +229,8 @@ TEST_F(MachineScreens, FollowWhatWasDoneWithoutAnAnswer) {
   giveUp("OnClickBattleSaveBtn");
   EXPECT_ANY_THROW(engine::Press("OnClickBattleSaveBtn")) << "it is saved";
   Press("UIPetInfo", "petList", 0);
-  giveUp("OnClickBackGround");
+  giveUp("OnClickBattleSaveBtn");
+  Press("OnClickBackGround");
   EXPECT_THAT(Read("UIPetInfo"), HasSubstr("Bessie")) << "the list shows the lineup that was saved";
 }
 

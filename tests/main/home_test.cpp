@@ -129,7 +129,8 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   run.Play(1);
   EXPECT_THAT(run.Texts("UINewChapter"), Contains("Frostpine Pass"));
   Tap(run, "UINewChapter", "OnClickBackGround");
-  ASSERT_EQ(Top(), "UINewChapter") << "it stays for a moment";
+  run.Play(10);
+  ASSERT_EQ(Top(), "UINewChapter") << "it ignores the first moment, and then waits for a tap";
   Tap(run, "UINewChapter", "OnClickBackGround");
   Global<MainScreen>().OpenLevelUp();
   EXPECT_THAT(run.Texts("UIPlayerLevelUp"), Contains("You reached level 2!"));
@@ -222,34 +223,15 @@ TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {
   EXPECT_EQ(Global<GameSession>().gameData->LastPlayerLevel, 1);
 }
 
-TEST_F(Home, TwoOffersShowThemselvesAndTheOthersWaitForTheNextTime) {
+TEST_F(Home, EveryOfferThatIsDueShowsItself) {
   for (int level = 1; level <= 15; ++level) WinLevel(run, level);
-  Global<GameSession>().gameData->LastPlayerLevel = int32_t(Global<Wallet>()->level);
   OpenUI("UIMain");
-  ReadPopUps();  // with all that is new
-  Utils::UI::CloseAll();
-  run.app.PassBy(24 * 3600);
-  run.Play(2);
-  OpenUI("UIMain");
-  EXPECT_THAT(ReadPopUps(), ElementsAre("UITask", "UIBlindOpen"));
-  Utils::UI::CloseAll();
-  Spawn(Global<SignIns>().ClaimDueSignIn());
-  run.Play(1);
-  OpenUI("UIMain");
-  EXPECT_THAT(ReadPopUps(), ElementsAre("UINewbie", "UIRefillSkipBB"));
-
-  Utils::UI::CloseAll();
-  IntMap heroes;
-  for (const DRRole& hero : Utils::Table::LoadAll<DRRole>()) heroes.Set(hero.Id, 1);
-  run.Grant(heroes);
-  run.app.PassBy(24 * 3600);
-  run.Play(2);
-  OpenUI("UIMain");
-  EXPECT_THAT(ReadPopUps(), Not(Contains("UIBlindOpen"))) << "he has the hero";
+  EXPECT_THAT(ReadPopUps(),
+              IsSupersetOf({"UIBlindOpen", "UINewbie", "UIRefillSkipBB", "UIManyDaysLimitsPackage"}));
 }
 
 TEST_F(Home, WhoeverHasSignedInIsNotAskedTo) {
-  for (int level = 1; level <= 3; ++level) WinLevel(run, level);
+  for (int level = 1; level <= 25; ++level) WinLevel(run, level);
   OpenUI("UIMain");
   run.Play(0.3);  // the pop-ups are chosen
   EXPECT_TRUE(Await(Global<SignIns>().ClaimDueSignIn()));

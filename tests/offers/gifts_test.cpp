@@ -203,7 +203,7 @@ TEST_F(Gifts, ACancelledOrLostPurchaseGrantsAtMostOnceAndBringsTheFollowUp) {
 }
 
 TEST_F(Gifts, WhatHasEndedOvernightIsNotPresented) {
-  constexpr int32_t kMarketDay = 3509;  // lasts two days
+  constexpr int32_t kMarketDay = 3509;  // lasts a day
   ASSERT_TRUE(gifts.OnOffer(kMarketDay) && gifts.OnOffer(kRecruitsKit));
   OpenUI("UILimitedGiftBag", Utils::UIParameter::UILimitedGiftBag{.giftlist = {kMarketDay, kRecruitsKit}});
   run.Play(1);
@@ -385,7 +385,7 @@ TEST_F(Gifts, DaysRenewAndEndTheOffers) {
   Wait(2 * day);
   EXPECT_TRUE(gifts.ListOf(Type::Beginner).empty());
   EXPECT_FALSE(gifts.OnOffer(kTalentGift));
-  Wait(2 * day + 14 * hour);  // it comes back at a midnight, for eight hours
+  Wait(9 * day + 14 * hour);  // it comes back at a midnight, for eight hours
   Finish(gifts.PrcCreateLimitedGift(), 0.1);
   EXPECT_TRUE(gifts.OnOffer(kTalentGift));
   EXPECT_FALSE(gifts.OnOffer(kRecruitsKit));

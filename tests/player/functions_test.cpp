@@ -95,7 +95,7 @@ TEST(Functions, AreAnnouncedOnceThereIsSomethingInThem) {
   LoadDictionaries();
   Utils::UI::OpenUI("UINewFuncUnlock",
                     Utils::UIParameter::UINewFuncUnlock{Utils::Table::Load<DRFunctionCfg>(kDraws)});
-  run.Play(1.5);
+  run.Play(10);  // it waits for a tap
   EXPECT_THAT(run.Texts("UINewFuncUnlock"), testing::Contains("Find it under Events."));
 }
 

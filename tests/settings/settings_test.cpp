@@ -159,8 +159,8 @@ TEST_F(SettingsScreens, RenamingCostsDiamondsAndThenWaits) {
   EXPECT_TRUE(Told("DiamondNotEnough_Title"));
   run.Grant({{DiamondID, 250}});
   for (auto [name, toast] : {std::pair{std::string(3, 'a'), "ChangeName_Error3"},
-                             {"明", "ChangeName_Error3"},
-                             {"　　", "ChangeName_Error3"},  // spaces of that width
+                             {"陈小明", "ChangeName_Error3"},
+                             {"　　　　", "ChangeName_Error3"},  // wide spaces
                              {std::string(21, 'a'), "ChangeName_Error2"},
                              {std::string("BigBastard"), "ChangeName_Errorl"},
                              {Global<PlayerAccount>().User->UserName, "Tips_DuplicateName"}}) {
@@ -172,7 +172,8 @@ TEST_F(SettingsScreens, RenamingCostsDiamondsAndThenWaits) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIChangeName"));
   EXPECT_FALSE(engine::Finish(Global<AccountOperations>().ChangeUserName("Too soon")));
   EXPECT_EQ(Owned(DiamondID), 150);
-  EXPECT_FALSE(AccountOperations::NameFault("小明"));
+  for (const std::string& name : {std::string(4, 'a'), std::string(20, 'a'), std::string("守城小明")})
+    EXPECT_FALSE(AccountOperations::NameFault(name)) << name;
 }
 
 TEST_F(SettingsScreens, BindingPaysOnceAndAFailedLinkKeepsTheGuest) {

@@ -122,6 +122,7 @@ TEST_F(FirstWeek, MissedGiftsWaitAndTheLastOneClosesTheCalendar) {
 TEST_F(FirstWeek, ClosingTheSignInScreenClaimsTodaysReward) {
   Open("UISignIn");
   Tap(*run, "UISignIn", "OnClickCloseBtn");
+  CloseAward(*run);
   EXPECT_FALSE(CheckRedDot(RedDotType::SignIn));
 }
 

@@ -1,7 +1,7 @@
 #include "data/tasks/tasks.h"
 
-#include "../ui/player_screens.h"
 #include "activity.pb.h"
+#include "app/player_steps.h"
 #include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/main/main_screen.h"
@@ -419,7 +419,8 @@ TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {
     ASSERT_EQ(signIns.DueDay()->Days, (day - 1) % 7 + 1);
     engine::PressBelow(Open("UITask", 0), day % 3 == 0 ? "OnClickBackGround" : "OnClickCloseBtn");
     run.Play(1);
-    EXPECT_FALSE(IsOpen("UIAward")) << "the goods fly to the top bar";
+    EXPECT_TRUE(IsOpen("UIAward"));
+    CloseAward(run);
     EXPECT_FALSE(Succeeds(signIns.PrcSignInSeven()));
     EXPECT_EQ(CheckRedDot(RedDotType::SignIn), day % 2 == 0);
     EXPECT_EQ(AnyClaimable(signIns.CumulativeLadder()), day % 2 == 0);

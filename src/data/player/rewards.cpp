@@ -5,7 +5,6 @@
 #include "framework/objects/scene_base.h"
 #include "framework/open_ui.h"
 #include "protocol/flat_json.h"
-#include "util/item_kind.h"
 #include "util/loading.h"
 
 IntMap HeldRewards::Take(const IntMap& otherwise) {
@@ -63,15 +62,6 @@ void Rewards::ShowUIAward(const IntMap& rewards, Action<> closed) {
     Utils::UI::OpenUI("UIAward", Utils::UIParameter::UIAward{rewards, std::move(closed)});
   else
     closed();
-}
-
-void Rewards::Deliver(const IntMap& rewards) {
-  IntList items;
-  for (auto& [id, count] : rewards) {
-    if (Utils::Game::GetItemType(id) != Const::TableDefine::TableType::Item) return ShowUIAward(rewards);
-    items.push_back(id);
-  }
-  Utils::UI::OpenUI("UIAwardAnimation", Utils::UIParameter::UIAwardAnimation{std::move(items), true}, "Top");
 }
 
 Task<> ShowAward(IntMap rewards) {

@@ -31,9 +31,6 @@ class Rewards : public Feature {
   // once.
   void ShowUIAward(const IntMap& rewards, Action<> closed = {});
 
-  // For small, regular gifts: they fly to the top bar, without a pop-up. A hero or a piece still gets one.
-  void Deliver(const IntMap& rewards);
-
   bool BeingShown() const;  // something is on its way to the player: held, in the pop-up or flying
 
   Event<> RewardCloseEvent;  // the award pop-up has closed, whoever opened it
@@ -57,8 +54,7 @@ Task<> ShowAward(IntMap rewards);
 
 namespace Utils::UIParameter {
 struct UIAwardAnimation {
-  IntList itemlist;    // ids of items; currencies fly to their places in the top bar
-  bool goods = false;  // other items fly too, to the player's picture
+  IntList itemlist;  // ids of items; only currencies fly, to their places in the top bar
 };
 struct UIAward {
   IntMap itemlist;         // item id → count, in the order in which they appear

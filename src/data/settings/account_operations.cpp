@@ -23,7 +23,6 @@ using Utils::UI::OpenUITips;
 namespace {
 
 constexpr int32_t kClaimReward = 1;
-constexpr char32_t kFirstWideCharacter = 0x1100;  // Korean, Chinese and Japanese lie beyond
 
 // A space of any kind, or a character that only steers those around it.
 bool IsBlank(char32_t c) {
@@ -42,14 +41,11 @@ void ReportToBoth(const char* event, const TextMap& values = {}) {
 
 const char* AccountOperations::NameFault(const std::string& name) {
   if (Utils::BadWordChecker::ContainBadWord(name)) return "ChangeName_Errorl";
-  size_t units = 0, width = 0;
-  for (char32_t c : engine::Decode(name)) {
-    units += c > 0xFFFF ? 2 : 1;
-    width += c >= kFirstWideCharacter ? 2 : 1;
-  }
+  size_t units = 0;
+  for (char32_t c : engine::Decode(name)) units += c > 0xFFFF ? 2 : 1;
   if (units > kLongestName) return "ChangeName_Error2";
   const bool unseen = std::ranges::all_of(engine::Decode(name), IsBlank);
-  return unseen || width < kShortestName ? "ChangeName_Error3" : nullptr;
+  return unseen || units < kShortestName ? "ChangeName_Error3" : nullptr;
 }
 
 bool AccountOperations::IsBound() const {

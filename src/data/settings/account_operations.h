@@ -6,8 +6,7 @@
 
 class AccountOperations : public Feature {
  public:
-  static constexpr size_t kShortestName = 4;  // two characters in Chinese, Japanese or Korean
-  static constexpr size_t kLongestName = 20;  // in UTF-16 units
+  static constexpr size_t kShortestName = 4, kLongestName = 20;  // in UTF-16 units
   // Returns the key of the text that says why a name is not allowed, or null. The server checks the same.
   static const char* NameFault(const std::string& name);
 

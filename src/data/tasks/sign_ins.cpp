@@ -49,7 +49,7 @@ Task<bool> SignIns::ClaimSignIn(Row<DRSignInAward> day) {
   ChannelLogic::SendShuShuEvent("signin",
                                 {{"signin_type", "七日签到"}, {"signin_day", std::to_string(day->Days)}});
   Participate(Participation::SignIn);
-  Global<Rewards>().Deliver(day->Reward);
+  Global<Rewards>().ShowUIAward(day->Reward);
   UpdateRedHot(RedDotType::SignIn);
   co_return true;
 }

@@ -34,6 +34,12 @@ constexpr int32_t kFrostClaw = 501009, kTornado = 501010, kWindBlade = 501011, k
 constexpr int32_t kMeteor = 501013, kSlimes = 501014, kSpikeTrap = 501015;
 constexpr int32_t kFrozen = 2452, kBurning = 2453;
 
+TEST(FireDragon, AllFlamesFlyAtOneEnemy) {
+  Range run(kFireDragon, {{0, 5}, {-2, 7}, {2, 7}});
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(3), ElementsAre(testing::Gt(0), 0, 0));
+}
+
 TEST(FireDragon, HeartsCarryWhatTheyStoredToTheNextBreathOnly) {
   Range run(kFireDragon, {{0, 5}});
   auto& weapon = run.weapon<FireDragonWeapon>();

@@ -113,9 +113,9 @@ void FireDragonWeapon::SpawnBullet(float grow_seconds) {
 }
 
 Task<> FireDragonWeapon::Fire() {
-  return Volley([this](int32_t shot) {
+  return Volley([this](int32_t) {
     if (FireDragonBullet* flame = fireBalls.Take())
-      flame->Init(*this, Fan(Toward(flame->Position(), aim.Remembered()), shot, fan_step));
+      flame->Init(*this, Toward(flame->Position(), aim.Remembered()));
   });
 }
 

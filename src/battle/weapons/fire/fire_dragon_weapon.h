@@ -1,8 +1,7 @@
 #pragma once
-// Flames grow in a fan beside the heroine, then drift up the field one after another: the first at one enemy,
-// the others to his right and left. They explode at every hit. Cards add flames, burning that spreads, fire
-// hearts that burn where a flame has hit, and a dragon whose breath sweeps the field at intervals. Hearts can
-// store the damage they deal and carry it to the dragon.
+// Flames grow in a fan beside the heroine, then fly one after another at one enemy and explode at every hit.
+// Cards add flames, burning that spreads, fire hearts that burn where a flame has hit, and a dragon whose
+// breath sweeps the field at intervals. Hearts can store the damage they deal and carry it to the dragon.
 #include "battle/weapons/fire/fire_volley_weapon.h"
 
 class Effect;
@@ -12,7 +11,6 @@ class FireHeart;
 class FireDragonWeapon : public FireVolleyWeapon<FireDragonBullet> {
  public:
   // Set in the template.
-  float fan_step = 0;  // degrees between neighbouring flames; with 0 all fly at one enemy
   int32_t fire_explode_buff_id = 2453;
   float BuffSpreadRadius = 0;
   std::string FireHeartRes;
@@ -66,9 +64,9 @@ class FireDragonWeapon : public FireVolleyWeapon<FireDragonBullet> {
 
   std::vector<LifeRef<FireHeart>> fireHearts;
   LifeRef<Effect> dragon_head_effct;
-  DESCRIBE_MORE(FireVolleyWeapon<FireDragonBullet>, fan_step, fire_explode_buff_id, BuffSpreadRadius,
-                FireHeartRes, FireHeartMax, FireHeartSpawnRadius, FireHeartExplodeDmgFactor,
-                TakeFireHeartLimitCount, DragonGirlTakeFireHeartTime, dragon_pos, CallDragonShadowRes,
-                CallDragonRes, CallDragonFireRes, DragonGirlDragonFireInterval)
+  DESCRIBE_MORE(FireVolleyWeapon<FireDragonBullet>, fire_explode_buff_id, BuffSpreadRadius, FireHeartRes,
+                FireHeartMax, FireHeartSpawnRadius, FireHeartExplodeDmgFactor, TakeFireHeartLimitCount,
+                DragonGirlTakeFireHeartTime, dragon_pos, CallDragonShadowRes, CallDragonRes,
+                CallDragonFireRes, DragonGirlDragonFireInterval)
   LASTS_MORE(BaseWeapon, DragonGirlTakeFireHeartDmg, CurrTakeFireHeartCount)
 };

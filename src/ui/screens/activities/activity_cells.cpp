@@ -114,8 +114,7 @@ void ActivitySignInPrefab::UpdateViews() {
   const bool claimed = state == ClaimState::Claimed, claimable = state == ClaimState::Claimable;
   SetText(days, "Social_DayNumber", data->table->Day);
   SetText(tips, claimed ? "Btn_Task_Taken" : claimable ? "LevelInvest_Unlock" : "Common_NotReceive");
-  SetObjActive(tips, claimed);
-  SetObjActive(lock, !claimed && !claimable);
+  SetObjActive(tips, !claimable);
   SetObjActive(receiveBtn, claimable);
   SetObjActive(finishImg, claimed);
   SetPicture(*bgImg, bgSprite, claimed ? kClaimedDay : claimable ? kClaimableDay : kWaitingDay);

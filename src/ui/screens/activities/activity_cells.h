@@ -70,10 +70,10 @@ class ActivitySignInPrefab : public OSAItem<ActivitySignInPrefabModel> {
 
   Ref<RewardRow> itemlist;
   Ref<Label> days, tips;
-  Ref<Object> finishImg, receiveBtn, lock;
+  Ref<Object> finishImg, receiveBtn;
   Ref<Image> bgImg;
   std::vector<Sprite> bgSprite;  // waiting, claimable, claimed
-  DESCRIBE(itemlist, days, tips, finishImg, receiveBtn, lock, bgImg, bgSprite)
+  DESCRIBE(itemlist, days, tips, finishImg, receiveBtn, bgImg, bgSprite)
   ACTIONS(OnReceiveBtn)
 };
 

@@ -5,7 +5,6 @@
 
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
-#include "engine/async/tween.h"
 #include "framework/art/spine_animation.h"
 #include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
@@ -29,15 +28,12 @@ class UIAwardAnimation : public UIDisplay<DataUIAwardAnimation> {
  public:
   // One figure for each currency. It stands where its flight begins, and "01" is the flight.
   Ref<SpineAnimation> powerSg, expSg, gemsSg, goldSg;
-  Ref<Image> goods;  // shows any other item; its icon flies from here
-  Ref<Object> bag;   // to here
   Ref<Object> prefabRoot;
-  DESCRIBE(powerSg, expSg, gemsSg, goldSg, goods, bag, prefabRoot)
+  DESCRIBE(powerSg, expSg, gemsSg, goldSg, prefabRoot)
 
  private:
   void OnRefreshView(const std::any&) override;
   void Fly(SpineAnimation& figure);
-  void Fly(const DRItem& item);
   void Landed();
   int flying_ = 0;
 };
@@ -60,10 +56,7 @@ void UIAwardAnimation::OnRefreshView(const std::any&) {
       const auto item = Utils::Table::Load<DRItem>(id);
       if (!item) continue;
       const auto kind = std::ranges::find(kinds, ItemType(item->Type), [](auto& k) { return k.type; });
-      if (kind == std::end(kinds)) {
-        if (list.goods) Fly(*item);
-        continue;
-      }
+      if (kind == std::end(kinds)) continue;
       if (kind->sound) Utils::Sound::PlaySound(*kind->sound);
       Fly(*kind->figure);
     }
@@ -78,25 +71,6 @@ void UIAwardAnimation::Fly(SpineAnimation& figure) {
   copy.SetActive(true);
   ++flying_;
   copy.Get<SpineAnimation>().Play("01", [this, done = Ref(copy)](const std::string&) {
-    done->Destroy();
-    --flying_;
-    Landed();
-  });
-}
-void UIAwardAnimation::Fly(const DRItem& item) {
-  constexpr float kSpacing = 110, kPopUpSeconds = 0.25f, kFlySeconds = 0.5f, kLandingScale = 0.4f;
-  Object& copy = Object::Copy(goods->object(), prefabRoot.Get());
-  // The first in the middle, the others to its right and left in turn.
-  const int side = flying_ % 2 ? 1 : -1;
-  copy.SetPosition(goods->object().Position() + Vec2{kSpacing * float(side * ((flying_ + 1) / 2)), 0});
-  SetPicture(copy.Get<Image>(), item, "Icon");
-  copy.SetLocalScale(0);
-  copy.SetActive(true);
-  ++flying_;
-  engine::TweenScale(copy, {1, 1}, kPopUpSeconds, {.ease = engine::Ease::OutBack});
-  const engine::TweenOptions leave{.ease = engine::Ease::InBack, .delay = kPopUpSeconds};
-  engine::TweenScale(copy, {kLandingScale, kLandingScale}, kFlySeconds, leave);
-  engine::TweenMoveWorld(copy, bag->Position(), kFlySeconds, leave).Done([this, done = Ref(copy)] {
     done->Destroy();
     --flying_;
     Landed();

@@ -1,6 +1,6 @@
 // Two ways to grow what is worn, on two pages: the slot level of a body part, and the next quality step of
 // the piece worn there. The parameter is the part that is selected at first, if anything is worn there; 0
-// stands for the first that can be raised.
+// stands for the helmet.
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
@@ -39,15 +39,9 @@ struct DataUIEquipUpgrade {
   int32_t part = 0;
 };
 
-static int32_t PartToRaise() {
-  for (int32_t part = int32_t(EquipPart::Helmet); part <= int32_t(EquipPart::Shoe); ++part)
-    if (CheckRedDot(RedDotType::Intensify, part)) return part;
-  return int32_t(EquipPart::Helmet);
-}
-
 class ControllerUIEquipUpgrade : public IUIDisplayDataController<DataUIEquipUpgrade, int32_t> {
   Task<> OnInitDisplayData(int32_t part) override {
-    DisplayData->part = part == 0 ? PartToRaise() : part;
+    DisplayData->part = std::max(part, int32_t(EquipPart::Helmet));
     const auto& gear = Global<Equipment>();
     const auto worn = gear.GetWearAllEquipData();
     if (!gear.GetWearPartEquipData(EquipPart(DisplayData->part)) && !worn.empty())

@@ -82,7 +82,6 @@ void AccessorySlot::Show(int32_t slot) {
   SetObjActive(worn, model != nullptr);
   if (model) worn->SetAccessoryData(model);
   SetTextEx(SkillText, model ? SkillLines(*model) : GetLanguageText("RelicNotEquipped"));
-  SetObjActive(SkillText, model != nullptr);  // an empty slot shows what belongs there
   dot->SetParam(slot);
   dot->RedUpdate();
 }

@@ -19,8 +19,7 @@ bool IsListed(const DRRole& row, HeroListMode mode) {
   return state == RoleStatue::Show && mode == HeroListMode::Default;
 }
 
-// The leader, supporters, those in the lab, the others who fight, all whom he has, those who can be unlocked
-// now, the rest.
+// The leader, supporters, those in the lab, all whom he has, those who can be unlocked now, the rest.
 void SortOverview(std::vector<Row<DRRole>>& rows) {
   const auto& heroes = Global<Heroes>();
   if (!heroes.GetBattleFirstRole()) return StableSort(rows, [](Row<DRRole> row) { return row->Quality; });
@@ -29,8 +28,8 @@ void SortOverview(std::vector<Row<DRRole>>& rows) {
     const auto hero = heroes.GetRole(row->Id);
     const bool inLab =
         std::ranges::any_of(lab, [&](const auto& station) { return station.second == row->Id; });
-    return std::tuple(row != heroes.GetBattleRole(), !(hero && hero->support()), !inLab,
-                      !(hero && hero->battle()), !hero, !hero && !RoleUnlockRedDot(row), -row->Id);
+    return std::tuple(row != heroes.GetBattleRole(), !(hero && hero->support()), !inLab, !hero,
+                      !hero && !RoleUnlockRedDot(row), -row->Id);
   });
 }
 

@@ -53,7 +53,7 @@ class RoleInfoPanel : public ComponentBase {
   Ref<RoleName> roleNameCtrl;
   Ref<RoleRarityInfo> rartityInfo;
   Ref<ModelHolder> root;
-  Ref<Label> roleLV, roleAtk, profTxt, skillName, passSkillName, PassiveSkillDesc, whyNoButton;
+  Ref<Label> roleLV, roleAtk, roleHp, profTxt, skillName, passSkillName, PassiveSkillDesc, whyNoButton;
   Ref<Image> skillIcon, passSkillIcon, PassiveSkillIcon;
   Ref<CostMaterialCommon> materialCommonTab;
   Ref<Object> upReddot, proReddot, dressBtn, showDefault;
@@ -63,7 +63,7 @@ class RoleInfoPanel : public ComponentBase {
   Ref<RoleUpgradeInfo> upgradeInfo;
   Ref<RoleProficiencyInfo> profInfo;
   Ref<RoleStoryInfo> roleStory;
-  DESCRIBE(allroleList, tabs, roleNameCtrl, rartityInfo, root, roleLV, roleAtk, profTxt, skillName,
+  DESCRIBE(allroleList, tabs, roleNameCtrl, rartityInfo, root, roleLV, roleAtk, roleHp, profTxt, skillName,
            passSkillName, PassiveSkillDesc, whyNoButton, skillIcon, passSkillIcon, PassiveSkillIcon,
            materialCommonTab, upReddot, proReddot, dressBtn, showDefault, rankBg, showBattle, showStop,
            unlockRole, upgradeInfo, profInfo, roleStory)
@@ -245,6 +245,7 @@ void RoleInfoPanel::InitInfo() {
   const LevelStats stats = Utils::Game::GetActorLevelData(*curtable, level);
   SetTextEx(roleLV, std::to_string(level));
   SetTextEx(roleAtk, std::to_string(stats.atk));
+  SetTextEx(roleHp, std::to_string(stats.hp));
   SetTextEx(profTxt, Heroes::GetRoleProficencyName(hero ? ProficiencyTierOf(*hero) : -1));
   SetObjActive(upReddot, RoleUpRedDot(hero.get()));
   SetObjActive(proReddot, RoleProAwardRedDot(hero.get()));

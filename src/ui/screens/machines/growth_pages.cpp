@@ -12,6 +12,7 @@
 using proto::inventory::Mecha;
 using std::to_string;
 using Utils::Game::GetPetAtk;
+using Utils::Game::GetPetLevelAtk;
 using Utils::Text::GetLanguageText;
 using Utils::UIParameter::Machine;
 using Success = Utils::UIParameter::UIEquipUpgradeTips;
@@ -52,8 +53,8 @@ REGISTER(LevelUpPage);
 
 void LevelUpPage::Redraw(const Mecha& machine) {
   const int32_t level = machine.level();
-  const Success success{.cur = to_string(GetPetAtk(group, machine.star(), level)),
-                        .next = to_string(GetPetAtk(group, machine.star(), level + 1)),
+  const Success success{.cur = to_string(GetPetLevelAtk(group, machine.star(), level)),
+                        .next = to_string(GetPetLevelAtk(group, machine.star(), level + 1)),
                         .pageType = Success::PageType::UpgradeSuccess,
                         .showLabel = true,
                         .infoList = {{to_string(level), to_string(level + 1),
@@ -92,8 +93,8 @@ void StarUpPage::Redraw(const Mecha& machine) {
   const DRWarMachine& cur = *GetPetRow(group, machine.star());
   const DRWarMachine& next = price ? *GetPetRow(group, machine.star() + 1) : cur;
   const StarGain gain(group);
-  const Success success{.cur = to_string(GetPetAtk(group, cur.Star, machine.level())),
-                        .next = to_string(GetPetAtk(group, next.Star, machine.level())),
+  const Success success{.cur = to_string(cur.Aattke),
+                        .next = to_string(next.Aattke),
                         .pageType = Success::PageType::StageUpSuccess,
                         .showLabel = true,
                         .infoList = {{gain.Of(cur), gain.Of(next), gain.name, true}}};

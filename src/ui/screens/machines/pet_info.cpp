@@ -1,5 +1,5 @@
-// The list of all war machines, with the lineup above it. A second page edits the lineup; leaving that page
-// saves it, too.
+// The list of all war machines, with the lineup above it. A second page edits the lineup; what is not saved
+// there is dropped on leaving.
 #include "consts.pb.h"
 #include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
@@ -85,7 +85,6 @@ class UIPetInfo : public UIDisplay<DataUIPetInfo> {
 
  private:
   void SetPage(bool editing);  // starts from the stored lineup
-  Task<> LeaveLineup();
   void Redraw();
   void OpenMachine(int32_t group);
   void ToggleInLineup(int32_t group);
@@ -135,11 +134,6 @@ void UIPetInfo::Redraw() {
 
 void UIPetInfo::OnClickBackGround() {
   if (!editing_) return CloseSelf();
-  Spawn(LeaveLineup());
-}
-
-Task<> UIPetInfo::LeaveLineup() {
-  co_await OnClickBattleSaveBtn();
   SetPage(false);
 }
 

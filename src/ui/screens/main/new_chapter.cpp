@@ -15,12 +15,8 @@ class UINewChapter : public UIDisplay<DataUINewChapter> {
   Ref<Label> titleLabel, nameLabel, descLabel;
   Ref<Image> iconImg;
   Ref<Object> CloseTips;
-  float DelayClick = 1.5f;  // it stays at least so many seconds
-  float ReadTime = 3;       // after which it closes by itself
-  DESCRIBE(titleLabel, nameLabel, descLabel, iconImg, CloseTips, DelayClick, ReadTime)
-
- private:
-  Task<> Present();
+  float DelayClick = 1.5f;  // seconds before a tap closes it
+  DESCRIBE(titleLabel, nameLabel, descLabel, iconImg, CloseTips, DelayClick)
 };
 SCREEN(UINewChapter);
 
@@ -37,14 +33,7 @@ void UINewChapter::OnInitDisplay() {
     SetText(descLabel, "Main_AllLevels_Desc");
   }
   SetPicture(*iconImg, *level, "Icon");
-  Spawn(Present());
-}
-
-Task<> UINewChapter::Present() {
-  co_await Delay(DelayClick);
-  CloseTips->SetActive(true);
-  co_await Delay(ReadTime);
-  CloseSelf();
+  CallAfter(DelayClick, [this] { CloseTips->SetActive(true); });
 }
 
 void UINewChapter::OnClickBackGround() {

@@ -1,4 +1,5 @@
-// The pop-up that announces a new function. Its icon flies to the function's button, if that is in sight.
+// The pop-up that announces a new function. Its icon flies to the function's button if that is in sight,
+// which closes the pop-up; else it waits for a tap.
 #include "data/machines/war_machines.h"
 #include "data/main/main_screen.h"
 #include "data/player/functions.h"
@@ -23,9 +24,7 @@ class UINewFuncUnlock : public UIDisplay<DataUINewFuncUnlock> {
   Ref<Image> ScaleIcon;
   Ref<Label> funcText, placeText;
   float animTime = 0.8f, flyTime = 0.5f;
-  float readTime = 2;  // it closes by itself where there is no button to fly to
-  DESCRIBE(IconRoot, CloseTips, BackImg, title, EffectObj, ScaleIcon, funcText, placeText, animTime, flyTime,
-           readTime)
+  DESCRIBE(IconRoot, CloseTips, BackImg, title, EffectObj, ScaleIcon, funcText, placeText, animTime, flyTime)
 
  private:
   Task<> Present();
@@ -57,12 +56,11 @@ Task<> UINewFuncUnlock::Present() {
   const auto entry = Global<Functions>().EntryOf(Function(DisplayData->function->Id));
   if (DisplayData->function->FlyAnim && entry && entry->ActiveInTree()) {
     co_await FlyToFuncAnim(entry->Position());
+    Finish();
   } else {
     if (!DisplayData->function->OpenTips.empty()) SetText(placeText, DisplayData->function->OpenTips);
     CloseTips->SetActive(true);
-    co_await Delay(readTime);
   }
-  Finish();
 }
 
 Task<> UINewFuncUnlock::FlyToFuncAnim(Vec2 to) {

@@ -17,7 +17,6 @@ namespace {
 
 constexpr float kFillDelay = 0.1f;
 constexpr double kPopUIInterval = 1;  // seconds from a pop-up to the next offer
-constexpr int kMostOffers = 2;        // each time the main screen opens; the others wait
 
 void Fill(std::deque<PopUI>& queue, std::span<const PopUp> rows) {
   for (const PopUp& row : rows)
@@ -81,10 +80,9 @@ void PopUpQueue::CheckPopUI(PageType page, bool pagesLoading) {
 void PopUpQueue::ProcessPopUI(std::deque<PopUI>& queue) {
   const PopUp& popUp = PopUpOf(queue.front());
   queue.pop_front();
-  if (!UISystemRegist::Find(popUp.screen) || (popUp.can_wait && offers_ >= kMostOffers)) return;
+  if (!UISystemRegist::Find(popUp.screen)) return;
   Guard("pop-up", [&] { popUp.show ? popUp.show() : Utils::UI::Visit(popUp.screen); });
   if (!Utils::UI::IsOpen(popUp.screen)) return;
-  offers_ += &queue == &waitPopUIListAfter;
   opening_ = popUp.screen;
   Utils::Sound::PlaySound(AudioIDType::PopUI);
   Global<GuideComponent>().SetPopUITime();

@@ -1,6 +1,6 @@
 #pragma once
 // Shows the main screen's pop-ups one after another, while nothing else covers it: first the notices, then
-// the new functions and the tutorial get their turn, then two of the offers.
+// the new functions and the tutorial get their turn, then the offers.
 #include <deque>
 
 #include "data/main/main_screen.h"
@@ -23,7 +23,6 @@ class PopUpQueue : public ComponentBase {
   void ProcessPopUI(std::deque<PopUI>& queue);
 
   std::deque<PopUI> waitPopUIList, waitPopUIListAfter;
-  int offers_ = 0;          // shown so far
   int64_t last_check_ = 0;  // frame
   bool initPopUI = false;
   bool hasCheckFuncOpen = false;   // since the last notice

@@ -33,6 +33,7 @@
 #include "ui/screens/common/activity_reward.h"
 #include "ui/screens/main/entries.h"
 #include "ui/screens/shop/blind_open.h"
+#include "ui/screens/shop/featured_hero.h"
 #include "user.pb.h"
 #include "util/collections.h"
 #include "util/contains.h"
@@ -98,7 +99,7 @@ void ShowLimitedGifts() {
 
 bool DrawsAreDue() { return AnotherDay(Saved().blindBoxOpenTime); }
 
-// The first running draw that features a hero whom the player lacks. May be null.
+// The first running draw that features a hero. May be null.
 Row<DRGachaSchedule> HeroDraw() {
   for (auto& [key, draw] : InOrder(Global<Shop>().ShopInfo->activity_gacha().gachas())) {
     const auto row = Load<DRGachaSchedule>(draw.id());
@@ -106,7 +107,7 @@ Row<DRGachaSchedule> HeroDraw() {
     const auto type = StoreType(row->ShopType);
     const bool open = (type == StoreType::BlindBox && Unlocked(Function::BlindBox)) ||
                       (type == StoreType::GemsRole && Unlocked(Function::StarSummon));
-    if (open && DrawsForNewHero(*row)) return row;
+    if (open && FeaturedHeroOf(*row)) return row;
   }
   return {};
 }
@@ -120,7 +121,7 @@ void ShowBlindBox() {
 
 void ShowWish() {
   const auto activity = Load<DRActivityList>(kWishActivity);
-  if (!activity || !Unlocked(Function::NewActivity) || !ActivityForNewHero().row) return;
+  if (!activity || !Unlocked(Function::NewActivity) || !HeroDrawActivity().row) return;
   Stamp(&SaveData::blindBoxOpenTime);
   OpenUI("UIBlindOpen", Utils::UIParameter::UIBlindOpen{.activityTable = activity});
 }
@@ -212,22 +213,21 @@ constexpr PopUp kNotices[] = {
      nullptr},
 };
 constexpr PopUp kOffers[] = {
-    {PopUI::LimitedGift, "UILimitedGiftBag", Function::LimitGift, [] { return true; }, ShowLimitedGifts,
-     true},
+    {PopUI::LimitedGift, "UILimitedGiftBag", Function::LimitGift, [] { return true; }, ShowLimitedGifts},
     {PopUI::SignIn, "UITask", Function::DailySignIn, SignInIsDue, ShowSignIn},
-    {PopUI::BlindBox, "UIBlindOpen", Function::Security, DrawsAreDue, ShowBlindBox, true},
-    {PopUI::QiYuan, "UIBlindOpen", Function::NewActivity, DrawsAreDue, ShowWish, true},
-    {PopUI::NewbieSignIn, "UINewbie", Function::NoviceSignIn, NewbieSignInIsDue, ShowNewbieSignIn, true},
-    {PopUI::FirstRecharge, "UIRefillSkipBB", Function::None, FirstRechargeIsDue, ShowFirstRecharge, true},
+    {PopUI::BlindBox, "UIBlindOpen", Function::Security, DrawsAreDue, ShowBlindBox},
+    {PopUI::QiYuan, "UIBlindOpen", Function::NewActivity, DrawsAreDue, ShowWish},
+    {PopUI::NewbieSignIn, "UINewbie", Function::NoviceSignIn, NewbieSignInIsDue, ShowNewbieSignIn},
+    {PopUI::FirstRecharge, "UIRefillSkipBB", Function::None, FirstRechargeIsDue, ShowFirstRecharge},
     {PopUI::ManyDaysLimitsPackage, "UIManyDaysLimitsPackage", Function::ManyDaysLimitsPackage,
-     [] { return !Saved().IsOpenManyDaysLimitsPackge; }, nullptr, true},
-    {PopUI::Payback, "UIRechargeRebates", Function::Payback, PaybackIsDue, ShowPayback, true},
+     [] { return !Saved().IsOpenManyDaysLimitsPackge; }, nullptr},
+    {PopUI::Payback, "UIRechargeRebates", Function::Payback, PaybackIsDue, ShowPayback},
     {PopUI::RecommendReward, "UIActivityReward", Function::None, IsFriendsGiftDue,
      [] { Spawn(GiveFriendsGift()); }},
     {PopUI::NewWeaponSkll, "UINewSkillUnlock", Function::None, NewWeaponsAreDue, nullptr},
     {PopUI::AccountBind, "UIGoogleLogin", Function::None, AccountBindIsDue, ShowAccountBind},
     {PopUI::PositiveGuidance, "UIPositiveGuidance", Function::None, RatingIsDue, nullptr},
-    {PopUI::HalloweenActivity, "UIWheelDraw", Function::HalloweenActivity, FestivalIsDue, ShowFestival, true},
+    {PopUI::HalloweenActivity, "UIWheelDraw", Function::HalloweenActivity, FestivalIsDue, ShowFestival},
 };
 
 }  // namespace

@@ -11,8 +11,7 @@ struct PopUp {
   const char* screen;
   Must<Const::TableDefine::Function> function;  // comes only while this is unlocked, or None
   bool (*due)();                                // asked when the main screen opens; changes nothing
-  void (*show)();         // null: just opens the screen. May find that there is nothing to show any more.
-  bool can_wait = false;  // stays due until it is shown, so that another time will do
+  void (*show)();  // null: just opens the screen. May find that there is nothing to show any more.
 };
 
 std::span<const PopUp> Notices();  // about what has just happened; they come first

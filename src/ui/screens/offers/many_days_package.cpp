@@ -26,11 +26,11 @@ class AwardState : public ComponentBase {
   void OnClickDay();
 
   Ref<Label> Day, Desc;
-  Ref<Object> Now, Recevied, lock;
+  Ref<Object> Now, Recevied;
   Ref<Image> Bg;
   Sprite CanRecevid, Normal;
   Ref<RewardRow> Item;
-  DESCRIBE(Day, Desc, Now, Recevied, lock, Bg, CanRecevid, Normal, Item)
+  DESCRIBE(Day, Desc, Now, Recevied, Bg, CanRecevid, Normal, Item)
   ACTIONS(OnClickDay)
 
  private:
@@ -93,8 +93,6 @@ void AwardState::Refresh(int32_t day, const DRActivitySignIn& row, int32_t type,
   SetText(Day, "NormalActivity_Sign_Day" + std::to_string(day));
   SetText(Desc, taken ? "LevelInvest_Received" : "Common_NotReceive");
   SetObjActive(Recevied, taken);
-  SetObjActive(Desc, taken || open);
-  SetObjActive(lock, !taken && !open);
   SetObjActive(Now, open);
   Bg->object().Get<engine::Button>().enabled = open;
   Bg->sprite = open && day == package.day_login() ? CanRecevid : Normal;

@@ -1,7 +1,6 @@
 #include "ui/screens/shop/blind_open.h"
 
 #include "data/activities/activities.h"
-#include "data/heroes/heroes.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
@@ -42,16 +41,11 @@ class UIBlindOpen : public UIDisplay<DataUIBlindOpen> {
 };
 SCREEN(UIBlindOpen, [] { return Parameter{.table = Load<DRGachaSchedule>(11)}; });
 
-bool DrawsForNewHero(const DRGachaSchedule& schedule) {
-  const auto hero = FeaturedHeroOf(schedule);
-  return hero && !Global<Heroes>().GetRole(hero->Id);
-}
-
-OpenActivity ActivityForNewHero() {
+OpenActivity HeroDrawActivity() {
   for (const OpenActivity& running : Global<Activities>().Running()) {
     const auto schedule = Load<DRGachaSchedule>(running.row->RelatId);
     if (FestivalActivityType(running.row->Type) != FestivalActivityType::Gacha || !schedule) continue;
-    if (GachaType(schedule->type) == GachaType::Activity && DrawsForNewHero(*schedule)) return running;
+    if (GachaType(schedule->type) == GachaType::Activity && FeaturedHeroOf(*schedule)) return running;
   }
   return {};
 }
@@ -73,10 +67,10 @@ void UIBlindOpen::ShowSchedule(const DRGachaSchedule& schedule) {
 void UIBlindOpen::ShowActivity() {
   SetText(titleText, "Activity_Title03");
   SetObjActive(activityObj, true);
-  const OpenActivity running = ActivityForNewHero();
+  const OpenActivity running = HeroDrawActivity();
   activity_ = running.row;
   if (activity_) return ShowDraw(FeaturedHeroOf(*Load<DRGachaSchedule>(activity_->RelatId)), running.end);
-  LogWarning("UIBlindOpen: no draw activity with a new hero is running");
+  LogWarning("UIBlindOpen: no draw activity with a hero is running");
   CloseSelf();
 }
 

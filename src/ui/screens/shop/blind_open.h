@@ -1,13 +1,12 @@
 #pragma once
-// The pop-up that advertises a running draw, for a hero whom the player does not have yet.
+// The pop-up that advertises a running draw with its hero.
 #include "util/table.h"
 
 struct DRActivityList;
 struct DRGachaSchedule;
 struct OpenActivity;
 
-bool DrawsForNewHero(const DRGachaSchedule& schedule);
-OpenActivity ActivityForNewHero();  // the first that is running; without a row when there is none
+OpenActivity HeroDrawActivity();  // the first that is running; without a row when there is none
 
 namespace Utils::UIParameter {
 

@@ -39,10 +39,10 @@ class NewbiePrefabItem : public OSAItem<NewbiePrefabModel> {
   Ref<OSAGridAdapter> itemlist;
   Ref<Label> Name, tips;
   Ref<Image> bg;
-  Ref<Object> receiveBtn, mask, lock;
+  Ref<Object> receiveBtn, mask;
   Ref<Object> countdown;        // on tomorrow's card
   std::vector<Sprite> sprites;  // ordinary days, special days
-  DESCRIBE(itemlist, Name, tips, bg, receiveBtn, mask, lock, countdown, sprites)
+  DESCRIBE(itemlist, Name, tips, bg, receiveBtn, mask, countdown, sprites)
   ACTIONS(OnClickReceiveBtn)
 };
 CELL(NewbiePrefabModel, NewbiePrefabItem);
@@ -93,8 +93,7 @@ void NewbiePrefabItem::UpdateViews() {
   mask->SetActive(claimed);
   receiveBtn->SetActive(due);
   countdown->SetActive(tomorrow);
-  SetObjActive(tips, claimed);
-  SetObjActive(lock, !due && !tomorrow && !claimed);
+  SetObjActive(tips, !due && !tomorrow);
   SetText(tips, claimed ? "Challenge_Reward_Got" : "SevenDayTaskBtn_Lock");
   tips->color = claimed ? kClaimedColor : kLockedColor;
 

@@ -78,8 +78,7 @@ void SignInAward::InitActivitySignIn(Row<DRActivitySignIn> row, int32_t activity
   const ClaimState state = StateOfDay(*row, data.get());
   SetObjActive(highlight, state == ClaimState::Claimable);
   SetObjActive(receivedImg, state == ClaimState::Claimed);
-  SetObjActive(lock, state == ClaimState::Open);
-  SetObjActive(tips, state == ClaimState::Claimable);
+  SetObjActive(tips, state != ClaimState::Claimed);
   SetText(tips, state == ClaimState::Open ? "Common_NotReceive" : "LevelInvest_Unlock");
 }
 

@@ -45,9 +45,9 @@ class SignInAward : public ComponentBase {
   std::vector<Ref<SignInAwardInfo>> infolist;
   // Of an activity:
   std::vector<Ref<ItemCommonPrefab>> itemlist;
-  Ref<Object> receivedImg, lock;
+  Ref<Object> receivedImg;
   Ref<engine::Label> tips;
-  DESCRIBE(dayTitle, highlight, infolist, itemlist, receivedImg, lock, tips)
+  DESCRIBE(dayTitle, highlight, infolist, itemlist, receivedImg, tips)
   ACTIONS(OnReceiveBtn, OnClickActivityBtn)
 
  private:
