@@ -77,7 +77,9 @@ bool DropItemManager::BringsMoney() const {
 }
 
 bool DropItemManager::MayAppear(const DRItem& item) const {
-  if (ItemType(item.Type) == ItemType::Gold) return !TheBattle().IsGuildMode();  // which pays none
+  // The guild's fight pays none, and a hero's trial only once.
+  if (ItemType(item.Type) == ItemType::Gold)
+    return !TheBattle().IsGuildMode() && TheBattle().levelType != Battle::LevelType::Challenge;
   return ItemType(item.Type) != ItemType::GemExp || RoomForGem();
 }
 
