@@ -117,6 +117,14 @@ TEST_F(Drawing, AnEnlargedGroundReachesTheEdges) {
   EXPECT_EQ(seen[0], seen[1]) << "what lies behind shows through";
 }
 
+TEST_F(Drawing, RowsOfOneColourMeetWithoutASeam) {
+  constexpr float kHeight = 30.4f;
+  for (int row = 0; row < 10; ++row)
+    Sprite(top, "white", {0, float(row) * kHeight}, {100, kHeight}).color = {255, 255, 255, 100};
+  Take();
+  for (float y = 0; y < 9 * kHeight; ++y) ASSERT_EQ(At({0, y}), At({0, 0})) << y;
+}
+
 TEST_F(Drawing, TheWorldIsSortedAndLiesBehindTheInterface) {
   App::State<SortingLayers>().names = {"Default", "Enemy", "Front"};
   Object& world = App::State<Scene>().world();

@@ -83,6 +83,7 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Variant
   p.h = pixels.h;
   p.spot = atlas_.Put(pixels);
   p.seen = SeenPart(pixels);
+  p.plain = std::ranges::all_of(pixels.argb, [&](uint32_t c) { return c == pixels.argb.front(); });
   p.solid = p.spot.texture->w == p.w && pixels.Solid();  // those that share a texture are drawn alike
   return p;
 }
