@@ -92,7 +92,7 @@ void FeedFinger(Pointers& pointers, Touch touch) {
   if (touch.phase != Touch::kEnded) return void(pointers.Feed(touch));
   auto& last = App::State<LastClick>();
   const double now = Now().real;
-  const Ref<Object> taker = TakerOf(ObjectAt(touch.at), PointerTarget::kClick);
+  const Ref<Object> taker = pointers.Clicked(touch.id);
   std::vector<Ref<Form>> there;
   for (Object* o : ObjectsAt(touch.at))
     if (Form* window = o->FindAbove<Form>()) there.push_back(window);
@@ -175,6 +175,11 @@ bool Pointers::Feed(const Touch& touch) {
       break;
     }
   return false;
+}
+
+Object* Pointers::Clicked(int id) const {
+  const auto finger = std::ranges::find(fingers_, id, [](const Finger& f) { return f.now.id; });
+  return finger == fingers_.end() ? nullptr : finger->clicked.object.Get();
 }
 
 Pointers::Target::Target(Object* o) : object(o) {
