@@ -113,8 +113,11 @@ TEST(Start, ANewPlayerBeginsInABattleThatHeCanResumeOrLeaveForAnother) {
     game.Play(1);
     ASSERT_EQ(Game::Question(), Game::Text("Tips_ResumeGame"));
     Press(resume ? "OnClickOk" : "OnClickCancel");
-    game.Play(resume ? 0 : 1);
     if (!resume) {
+      game.Play(1);
+      ASSERT_EQ(Game::Question(), Game::Text("Main_GiveUpPaid"));
+      Press("OnClickOk");
+      game.Play(1);
       Utils::UI::DeleteUI("UIAward");  // of the fight that he has left
       game.Play(1);
       Press("OnClickBattle");

@@ -17,6 +17,7 @@
 #include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
 #include "battle/weapons/weapon_run.h"
+#include "data/levels/level_rules.h"
 #include "data/shop/draw_pools.h"
 #include "framework/constants.h"
 #include "tables/enemy_tables.h"
@@ -155,6 +156,11 @@ TEST_F(BattleDrops, NothingComesThatWouldBeWorthNothing) {
   EXPECT_GT(InBattle<Pickups>().Gold, 0);
   TheBattle().gameMode = GameMode::Guild;  // pays no gold
   Put(Const::DropGold2ID);
+  TheBattle().gameMode = GameMode::Normal;
+  constexpr int32_t kHeroTrial = 4101, kGoldChest = 217001;
+  TheBattle().Level = Utils::Table::Load<DRLevel>(kHeroTrial);
+  TheBattle().levelType = Battle::LevelType::Challenge;
+  for (const int32_t gold : {Const::DropGold2ID, kGoldChest}) Put(gold);
   run.Play(0.2);
   EXPECT_EQ(OnField(), 0u);
 }
@@ -164,7 +170,9 @@ TEST_F(BattleDrops, EveryLevelFillsTheChestsThatItHas) {
     for (const int32_t id : LootOf(level)) {
       if (level.Type == int32_t(Battle::LevelType::Guild)) continue;  // pays no loot
       const auto type = ItemType(Utils::Table::Load<DRItem>(id)->Type);
-      if (type == ItemType::BoxGold) EXPECT_FALSE(level.CoinBoxGear.empty()) << level.Id;
+      // Where a defeat costs nothing, it also pays nothing.
+      if (type == ItemType::BoxGold)
+        EXPECT_EQ(level.CoinBoxGear.empty(), Utils::Game::IsFree(Utils::Game::TypeOf(level))) << level.Id;
       if (type == ItemType::BoxDiamond) EXPECT_FALSE(level.DiamondBoxGear.empty()) << level.Id;
     }
 }

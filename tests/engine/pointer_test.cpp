@@ -1,4 +1,5 @@
 // Fingers: who is touched, who hears of it, what stands in the way.
+#include "engine/services/forms.h"
 #include "engine/ui/button.h"
 #include "engine/ui/press.h"
 #include "engine/ui_fixture.h"
@@ -205,4 +206,47 @@ TEST_F(Pointing, ADoubleTapIsNotForWhatHasTakenThePlace) {
   Play(0.5);
   Tap({5, 5});
   EXPECT_EQ(Heard(), Lines({"below click"}));
+}
+
+TEST_F(Pointing, ARunOfTapsDoesNotReachTheWindowsBelowTheOneItHasClosed) {
+  auto open = [&](const char* name) {
+    Object& window = Picture(top, name, {}, {200, 200});
+    window.Add<Form>();
+    window.Add<PointerRecorder>().wants = PointerTarget::kClick;
+    return Ref<Object>(window);
+  };
+  auto tap = [&](int times) {
+    for (; times > 0; --times) {
+      Tap({5, 5});
+      Play(0.2);
+    }
+    return Heard();
+  };
+  open("below");
+  const Ref<Object> question = open("question");
+  EXPECT_EQ(tap(1), Lines{"question click"});
+  question->Destroy();
+  EXPECT_EQ(tap(6), Lines());
+  const Ref<Object> news = open("news");  // what opens on top may have them
+  EXPECT_EQ(tap(1), Lines{"news click"});
+  news->Destroy();
+  EXPECT_EQ(tap(6), Lines());
+  Play(0.3);
+  EXPECT_EQ(tap(1), Lines{"below click"});
+}
+
+TEST_F(Pointing, WhoHasGotATapThroughACoverGetsTheNextOneToo) {
+  struct Cover : Component, PointerTarget {
+    Ref<Object> explained;
+    int Wants() const override { return kClick; }
+    bool OnClick(const Pointer&) override {
+      object().SetActive(false);
+      return Click(*explained);
+    }
+  };
+  Object& button = Picture(top, "button", {}, {200, 200});
+  button.Add<PointerRecorder>().wants = PointerTarget::kClick;
+  Picture(top, "cover", {}, {750, 1334}).Add<Cover>().explained = button;
+  for (int tap = 0; tap < 2; ++tap) Tap({});
+  EXPECT_EQ(Heard(), Lines({"button click", "button click"}));
 }

@@ -105,6 +105,27 @@ TEST_F(Drawing, APictureWithClearRimsStaysInItsPlace) {
     EXPECT_NE(At(outside), kWhite) << outside.ToText();
 }
 
+TEST_F(Drawing, AnEnlargedGroundReachesTheEdges) {
+  Image& behind = Sprite(top, "white", {}, {750, 1334});
+  Sprite(top, "ground_shop", {}, {750, 1334});
+  const Vec2 rim[] = {{-375, 0}, {374, 0}, {0, 667}, {0, -666}, {374, 667}};
+  std::vector<uint32_t> seen[2];
+  for (auto& colors : seen) {
+    Take();
+    for (const Vec2 at : rim) colors.push_back(At(at));
+    behind.color = {0, 0, 0, 255};
+  }
+  EXPECT_EQ(seen[0], seen[1]) << "what lies behind shows through";
+}
+
+TEST_F(Drawing, RowsOfOneColourMeetWithoutASeam) {
+  constexpr float kHeight = 30.4f;
+  for (int row = 0; row < 10; ++row)
+    Sprite(top, "white", {0, float(row) * kHeight}, {100, kHeight}).color = {255, 255, 255, 100};
+  Take();
+  for (float y = 0; y < 9 * kHeight; ++y) ASSERT_EQ(At({0, y}), At({0, 0})) << y;
+}
+
 TEST_F(Drawing, TheWorldIsSortedAndLiesBehindTheInterface) {
   App::State<SortingLayers>().names = {"Default", "Enemy", "Front"};
   Object& world = App::State<Scene>().world();

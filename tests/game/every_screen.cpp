@@ -374,8 +374,7 @@ bool EveryScreen::IsNew(const std::multiset<std::string>& before, const std::mul
 
 void EveryScreen::LeaveBattle() {
   StartAt(game.Time() + 1);
-  if (Utils::UI::IsOpen("UIMessageBox")) engine::Press("OnClickCancel");  // the battle stays unfinished
-  game.Play(1, kStep);
+  game.GiveUpFight();
 }
 
 std::string EveryScreen::NameOf(const engine::Form& form) {

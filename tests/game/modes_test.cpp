@@ -171,7 +171,8 @@ TEST_F(Modes, WhoClosesTheGameAndDoesNotGoOnIsPaidAsIfHeHadLeft) {
     for (const auto& [id, count] : promised) before[id] = Owned(id);
     game.Restart(game.Time() + 1, WholeGame::End::Killed);
     ASSERT_TRUE(game.Until([] { return FindUI("UIMessageBox") != nullptr; }, 30));
-    Tap("OnClickCancel", 3);
+    game.GiveUpFight();
+    game.Play(2);
     EXPECT_EQ(FindUI("UIAward") != nullptr, !promised.empty());
     for (const auto& [id, count] : promised)
       if (id != Const::ExpID) EXPECT_EQ(Owned(id) - before[id], count) << id;

@@ -18,10 +18,15 @@ bool Tap(std::string_view pattern) {
   return std::ranges::any_of(ReachableWidgets(), [&](const Widget& w) { return w.Is(pattern) && w.Tap(); });
 }
 
+bool Answer(std::string_view words) {
+  return std::ranges::any_of(ReachableWidgets(),
+                             [&](const Widget& w) { return w.Words() == words && w.Tap(); });
+}
+
 const IntList& StepsDone() { return Global<GuideProgress>().guideData->guideIds; }
 
 TEST(Newcomer, LearnsTheBattleInSpiteOfARestartAtAnyOfItsSteps) {
-  for (const char* answer : {"OnClickOk", "OnClickCancel"}) {  // to "resume the battle?"
+  for (const char* answer : {"Fight on", "Give up"}) {
     for (const size_t stepsBefore : {0, 1, 2}) {
       SCOPED_TRACE(testing::Message() << answer << " after " << stepsBefore);
       WholeGame game;
@@ -30,7 +35,7 @@ TEST(Newcomer, LearnsTheBattleInSpiteOfARestartAtAnyOfItsSteps) {
             [&] {
               if (game.InBattle() && reached()) return true;
               if (GuidePointsAt()) engine::TapAt(GuidePointsAt()->WorldRect().mid);
-              if (game.InMainScene() && !Tap(answer) && !Tap("UIAward")) Tap("OnClickBattle");
+              if (game.InMainScene() && !Answer(answer) && !Tap("UIAward")) Tap("OnClickBattle");
               Tap("OnClickPanel");
               return false;
             },

@@ -18,9 +18,11 @@
 #include "engine/host/device.h"
 #include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
+#include "engine/ui/press.h"
 #include "errors.pb.h"
 #include "framework/client_entry.h"
 #include "framework/constants.h"
+#include "framework/open_ui.h"
 #include "inventory.pb.h"
 #include "localserver/server.h"
 #include "localserver/wallet.h"
@@ -203,6 +205,13 @@ bool WholeGame::Until(const std::function<bool()>& done, double seconds) {
     Play(kLook);
   }
   return false;
+}
+
+void WholeGame::GiveUpFight() {
+  for (const char* button : {"OnClickCancel", "OnClickOk"}) {  // "go on?", "sure?"
+    if (Utils::UI::IsOpen("UIMessageBox")) engine::Press(button);
+    Play(1);
+  }
 }
 
 int64_t WholeGame::Time() const { return Now().unix_ms / 1000; }

@@ -37,6 +37,8 @@ class WholeGame {
   void Play(double seconds, double step = 0.05);
   bool Until(const std::function<bool()>& done, double seconds);  // false when the time has run out
 
+  void GiveUpFight();  // that a start offers to continue, if there is one
+
   int64_t Time() const;      // Unix seconds
   int Day() const;           // 1 on the first
   std::string User() const;  // empty before the login

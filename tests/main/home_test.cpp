@@ -20,6 +20,7 @@
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
 #include "engine/host/device.h"
+#include "engine/host/input.h"
 #include "engine/render/snapshot.h"
 #include "engine/services/events.h"
 #include "engine/services/settings.h"
@@ -119,6 +120,30 @@ TEST_F(Home, EachFunctionThatIsAnnouncedHasAPlaceForItsIcon) {
       const auto place = Global<Functions>().EntryOf(Functions::Function(function.Id));
       EXPECT_TRUE(place && place->ActiveInTree()) << function.Id;
     }
+}
+
+// "OK" and "Fight!" lie on each other there.
+TEST_F(Home, WhoTapsQuicklyThroughHisNewLevelsStartsNoFight) {
+  constexpr Vec2 kBothButtons{0, -371};
+  OpenUI("UIMain");
+  run.Play(2);
+  run.link->Say(proto::consts::WalletUpdate, R"({"level":"3"})");
+  run.Play(3);
+  ASSERT_TRUE(IsOpen("UIPlayerLevelUp"));
+  const int64_t energy = Global<Wallet>().GetItemCount(Const::EnergyID);
+  const auto tap = [&] {
+    for (const auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {
+      App::State<engine::Input>().Touched(0, kBothButtons, phase);
+      run.Play(0.1, 0.05);
+    }
+  };
+  for (int times = 0; times < 12; ++times) tap();
+  run.Play(2);
+  EXPECT_FALSE(IsOpen("UIPlayerLevelUp"));
+  EXPECT_EQ(Global<Wallet>().GetItemCount(Const::EnergyID), energy);
+  tap();
+  run.Play(2);
+  EXPECT_LT(Global<Wallet>().GetItemCount(Const::EnergyID), energy);
 }
 
 TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {

@@ -441,16 +441,17 @@ TEST_F(Screens, ToastsShowTogetherAndLetTouchesThrough) {
   EXPECT_GT(FindUI("UITips")->object().parent()->SiblingIndex(),
             FindUI("UIExample")->object().parent()->SiblingIndex())
       << "above a screen that opened later";
-  OpenUITips("three", false);
+  for (int times = 0; times < 2; ++times) OpenUITips("three", false);
   Play(0.8);
   std::vector<engine::Rect> places;
   for (auto* label : FindUI("UITips")->object().AllBelow<engine::Label>(false))
     places.push_back(label->object().parent()->WorldRect());
-  ASSERT_EQ(places.size(), 3u);
+  ASSERT_EQ(places.size(), 4u);
   EXPECT_GT(places[0].Min().y, places[1].Max().y);
   EXPECT_GT(places[1].Min().y, places[2].Max().y);
+  EXPECT_EQ(places[2].Min().y, places[3].Min().y) << "the same words";
   Play(1.2);
-  EXPECT_THAT(PlayerRun::Texts("UITips"), ElementsAre("three"));
+  EXPECT_THAT(PlayerRun::Texts("UITips"), ElementsAre("three", "three"));
   Press("OnClickBackGround");  // of the screen below
   EXPECT_FALSE(IsOpen("UIExample"));
   Play(1);

@@ -5,6 +5,7 @@
 #include "battle/waves/field_events.h"
 #include "framework/constants.h"
 #include "tables/item_tables.h"
+#include "tables/level_tables.h"
 #include "util/random.h"
 
 REGISTER(DropItemManager);
@@ -77,7 +78,10 @@ bool DropItemManager::BringsMoney() const {
 }
 
 bool DropItemManager::MayAppear(const DRItem& item) const {
-  if (ItemType(item.Type) == ItemType::Gold) return !TheBattle().IsGuildMode();  // which pays none
+  // The guild's fight pays none, and a hero's trial only once. Chests of gold are empty where it may be lost.
+  if (ItemType(item.Type) == ItemType::Gold)
+    return !TheBattle().IsGuildMode() && TheBattle().levelType != Battle::LevelType::Challenge;
+  if (ItemType(item.Type) == ItemType::BoxGold) return !TheBattle().Level->CoinBoxGear.empty();
   return ItemType(item.Type) != ItemType::GemExp || RoomForGem();
 }
 

@@ -274,21 +274,27 @@ void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above
   auto at = [&](float x, float y) { return w.place * (to.mid + Vec2{x - 0.5f, 0.5f - y} * to.size); };
   Vec2 corners[4] = {at(low.x, low.y), at(high.x, low.y), at(high.x, high.y), at(low.x, high.y)};
   const Vec2 whole{float(p.w) * part.size.x, float(p.h) * part.size.y}, size = corners[2] - corners[0];
+  const Vec2 pixel{1 / float(p.w), 1 / float(p.h)};
+  bool hard = size.Length() > 1.5f * whole.Length();  // enlarged: shows none of the clear pixels around it
   if (w.snaps && w.Upright() && std::abs(size.x - whole.x) < 1.01f && std::abs(size.y - whole.y) < 1.01f) {
-    // Shown as it was made, pixel by pixel.
+    // Shown as it was made, pixel by pixel. Rows of one colour are cut at their edges, so that they meet.
+    constexpr float kThin = 8;  // lines keep their thickness
     const Vec2 mid = (corners[0] + corners[2]) / 2;
-    const Vec2 left{std::round(mid.x - whole.x / 2), std::round(mid.y - whole.y / 2)};
+    Vec2 left{std::round(mid.x - whole.x / 2), std::round(mid.y - whole.y / 2)}, right = left + whole;
+    if (p.plain && whole.x > kThin) left.x = std::round(corners[0].x), right.x = std::round(corners[2].x);
+    if (p.plain && whole.y > kThin) left.y = std::round(corners[0].y), right.y = std::round(corners[2].y);
+    hard = p.plain;
     corners[0] = left;
-    corners[1] = left + Vec2{whole.x, 0};
-    corners[2] = left + whole;
-    corners[3] = left + Vec2{0, whole.y};
+    corners[1] = {right.x, left.y};
+    corners[2] = right;
+    corners[3] = {left.x, right.y};
   } else {
     const Vec2 seen_low = p.seen.Min(), seen_high = p.seen.Max();
     low = {std::max(low.x, seen_low.x), std::max(low.y, seen_low.y)};
     high = {std::min(high.x, seen_high.x), std::min(high.y, seen_high.y)};
     if (low.x >= high.x || low.y >= high.y) return;
-    if (p.spot.texture->w > p.w) {  // the clear pixels around it make its rim smooth
-      const Vec2 pixel{1 / float(p.w), 1 / float(p.h)};
+    // The clear pixels around it make its rim smooth; enlarged, they would leave a gap.
+    if (!hard && p.spot.texture->w > p.w) {
       if (low.x <= 0) low.x -= pixel.x;
       if (low.y <= 0) low.y -= pixel.y;
       if (high.x >= 1) high.x += pixel.x;
@@ -310,6 +316,11 @@ void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above
   below = w.Faded(below);
   w.Begin(p.spot.texture, p.solid && above.a == 255);
   const int first = int(w.vertices.size());
+  if (hard) {
+    const Vec2 rim = pixel / 2;
+    low = {std::max(low.x, rim.x), std::max(low.y, rim.y)};
+    high = {std::min(high.x, 1 - rim.x), std::min(high.y, 1 - rim.y)};
+  }
   w.vertices.push_back({corners[0], w.Uv(p, low), above});
   w.vertices.push_back({corners[1], w.Uv(p, {high.x, low.y}), above});
   w.vertices.push_back({corners[2], w.Uv(p, high), below});

@@ -38,6 +38,17 @@ static Rect SeenPart(const Pixels& p) {
   return {{(x0 + x1) / 2, (y0 + y1) / 2}, {x1 - x0, y1 - y0}};
 }
 
+// A drawing keeps its shape when it is rasterised, which may leave its last row or column half empty. Where
+// it fills a rectangle, that would be a gap: it is cut off.
+static Pixels Covered(Pixels p, Vec2 own, int w, int h) {
+  const float scale = std::min(float(w) / own.x, float(h) / own.y);
+  auto whole = [scale](float side, int drawn) { return std::clamp(int(side * scale + 0.01f), 1, drawn); };
+  if (p.w == 0) return p;
+  const int across = whole(own.x, p.w), down = whole(own.y, p.h);
+  if (across < p.w || down < p.h) p = Framed(p, across, down);
+  return p;
+}
+
 Baked Pictures::Make(const std::string& name, int w, int h, float scale, Variant variant) {
   const auto& entry = App::State<Gallery>().Find(name);
   Baked p;
@@ -49,6 +60,7 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Variant
     if (variant == kWhite) pixels = Framed(Framed(pixels, w, h), pixels.w, pixels.h);  // without its shadow
   } else if (entry.kind == Gallery::Entry::kDrawing) {
     pixels = LoadPixels(entry.path, w, h);
+    if (entry.stretches) pixels = Covered(std::move(pixels), entry.size, w, h);
     if (pixels.w != w || pixels.h != h)
       pixels = entry.stretches ? Resized(pixels, w, h) : Framed(pixels, w, h);
   } else if (entry.kind == Gallery::Entry::kPhoto) {
@@ -71,6 +83,7 @@ Baked Pictures::Make(const std::string& name, int w, int h, float scale, Variant
   p.h = pixels.h;
   p.spot = atlas_.Put(pixels);
   p.seen = SeenPart(pixels);
+  p.plain = std::ranges::all_of(pixels.argb, [&](uint32_t c) { return c == pixels.argb.front(); });
   p.solid = p.spot.texture->w == p.w && pixels.Solid();  // those that share a texture are drawn alike
   return p;
 }

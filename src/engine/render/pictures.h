@@ -15,6 +15,7 @@ struct Baked {
   int left = 0, top = 0;            // of a letter: from the pen position
   Rect seen{{0.5f, 0.5f}, {1, 1}};  // the part that is not transparent, 0 to 1, y goes down
   bool solid = false;               // fully opaque
+  bool plain = false;               // of one colour all over
   bool missing = false;
   int64_t used = 0;  // the last frame that drew it
   Owner pinned_by;   // not evicted while this lives

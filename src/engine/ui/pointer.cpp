@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
+#include "engine/services/forms.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
 
@@ -48,7 +49,20 @@ void Send(const Ref<Object>& to, int kind, F hook) {
     if (WantedBy(c) & kind) Guard("pointer", [&] { hook(dynamic_cast<PointerTarget&>(c)); });
   }
 }
+
+struct LastClick {
+  Ref<Object> taker;
+  Ref<Object> heard;             // the taker, or whoever it passed the click on to, as a lesson's cover does
+  Ref<Form> window;              // of `heard`
+  std::vector<Ref<Form>> there;  // all windows under the finger
+  Vec2 at;
+  double time = -1;  // of the click,
+  double tap = -1;   // and of the last tap there, whether anything took it or not
+};
 bool SendClick(const Ref<Object>& to, const Pointer& p) {
+  auto& last = App::State<LastClick>();
+  last.heard = to;
+  last.window = to ? to->FindAbove<Form>() : nullptr;
   bool taken = false;
   Send(to, PointerTarget::kClick, [&](PointerTarget& t) { taken |= t.OnClick(p); });
   return taken;
@@ -70,20 +84,33 @@ bool Covers(const Object* a, const Object& b) {
 }
 
 // The second tap of a double tap is meant for what took the first, not for what has appeared in its place.
+// And however long somebody goes on tapping, he does not mean the windows below the one that his taps have
+// closed.
 void FeedFinger(Pointers& pointers, Touch touch) {
-  constexpr double kDoubleTap = 0.4;  // seconds
+  constexpr double kQuick = 0.4;  // seconds from tap to tap
   constexpr float kSamePlace = 40;
-  struct LastTap {
-    Ref<Object> taker;
-    Vec2 at;
-    double time = -kDoubleTap;
-  };
   if (touch.phase != Touch::kEnded) return void(pointers.Feed(touch));
-  auto& last = App::State<LastTap>();
-  const Ref<Object> taker = TakerOf(ObjectAt(touch.at), PointerTarget::kClick);
-  const bool again = Now().real < last.time + kDoubleTap && (touch.at - last.at).Length() < kSamePlace;
-  if (again && taker != last.taker) touch.phase = Touch::kCancelled;
-  if (pointers.Feed(touch)) last = {taker, touch.at, Now().real};
+  auto& last = App::State<LastClick>();
+  const double now = Now().real;
+  const Ref<Object> taker = pointers.Clicked(touch.id);
+  std::vector<Ref<Form>> there;
+  for (Object* o : ObjectsAt(touch.at))
+    if (Form* window = o->FindAbove<Form>()) there.push_back(window);
+
+  const bool goes_on = now < last.tap + kQuick && (touch.at - last.at).Length() < kSamePlace;
+  const bool second = goes_on && now < last.time + kQuick;
+  const Ref<Form> window = taker ? taker->FindAbove<Form>() : nullptr;
+  const bool below = window && window != last.window && std::ranges::count(last.there, window) > 0;
+  const bool other = taker != last.taker && taker != last.heard;
+  if ((second && other) || (goes_on && below)) touch.phase = Touch::kCancelled;
+  if (pointers.Feed(touch)) {
+    last.taker = taker;
+    last.there = std::move(there);
+    last.at = touch.at;
+    last.time = last.tap = now;
+  } else if (goes_on) {
+    last.tap = now;
+  }
 }
 
 // Whom a drag is for: the nearest that follows its direction, else simply the nearest.
@@ -148,6 +175,11 @@ bool Pointers::Feed(const Touch& touch) {
       break;
     }
   return false;
+}
+
+Object* Pointers::Clicked(int id) const {
+  const auto finger = std::ranges::find(fingers_, id, [](const Finger& f) { return f.now.id; });
+  return finger == fingers_.end() ? nullptr : finger->clicked.object.Get();
 }
 
 Pointers::Target::Target(Object* o) : object(o) {

@@ -50,6 +50,7 @@ bool Click(Object& o);
 class Pointers {
  public:
   bool Feed(const Touch& touch);  // at once; true when it ended in a click that was taken
+  Object* Clicked(int id) const;  // whom the tap of a finger that is down is for, or null
   void Step();                    // called by the engine: dispatches the touches of this step
 
  private:

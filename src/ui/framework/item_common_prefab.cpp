@@ -29,6 +29,16 @@ std::vector<ItemCommonModel> ItemModels(const IntMap& things, bool isreceive) {
   return all;
 }
 
+std::vector<ItemCommonModel> PieceModels(const IntMap& things) {
+  std::vector<ItemCommonModel> all;
+  for (auto& [id, count] : things) {
+    const bool counted = Utils::Game::GetItemType(id) == TableType::Item;
+    all.resize(all.size() + size_t(counted ? 1 : std::max(count, 1)),
+               {.modelid = id, .count = counted ? count : 1});
+  }
+  return all;
+}
+
 std::string ItemCountText(int64_t count, int64_t curCount) {
   if (curCount >= 1) return Utils::String::Fraction(count, curCount);
   if (count < 10'000) return Utils::Text::Times(count);

@@ -23,6 +23,8 @@ struct ItemCommonModel {
 };
 // One for each entry, in its order: awardlist->SetItems(ItemModels(row->Reward));
 std::vector<ItemCommonModel> ItemModels(const IntMap& things, bool isreceive = false);
+// The same for what has arrived: each piece by itself, since only items show how many there are.
+std::vector<ItemCommonModel> PieceModels(const IntMap& things);
 
 class ItemCommonPrefab : public OSAItem<ItemCommonModel> {
  public:

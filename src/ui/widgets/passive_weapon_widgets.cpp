@@ -70,6 +70,7 @@ void PassiveLinkWeaponPrefab::SetData(Row<DRWeapon> weapon) {
 void PassvieWeaponItemPrefab::UpdateViews() {
   SetPicture(*Icon, *data->table, "Icon");
   start->SetStar(data->level + 1);
+  if (EuipEffContrl) EuipEffContrl->SetData(data->table);
 }
 
 void PassvieWeaponItemPrefab::OnClickItem() {

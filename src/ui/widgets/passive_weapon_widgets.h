@@ -9,8 +9,6 @@ class PassiveWeapon;
 struct DREquipmentEff;
 struct DRWeapon;
 
-// ---- Unused: no screen of the game shows these four
-
 class PassvieEquipEffItemPrefab : public GameComponent {
  public:
   void SetData(const PassiveWeapon& weapon, int32_t effectId);  // hides itself for an unknown id
@@ -35,6 +33,8 @@ class PassvieEquipEffPrefab : public GameComponent {
   std::vector<Ref<PassvieEquipEffItemPrefab>> EffItems;
   DESCRIBE(EffItems)
 };
+
+// ---- Unused: no screen of the game shows these two
 
 class PassiveLinkWeaponItemPrefab : public GameComponent {
  public:
@@ -67,6 +67,7 @@ class PassvieWeaponItemPrefab : public OSAItem<PassvieWeaponItemModel> {
 
   Ref<engine::Image> Icon;
   Ref<PassiveStar> start;
-  DESCRIBE(Icon, start)
+  Ref<PassvieEquipEffPrefab> EuipEffContrl;  // null outside of the pause page
+  DESCRIBE(Icon, start, EuipEffContrl)
   ACTIONS(OnClickItem)
 };

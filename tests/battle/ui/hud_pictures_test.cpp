@@ -6,6 +6,7 @@
 #include "battle/scene/battle_tips.h"
 #include "battle/ui/hud_run.h"
 #include "battle/ui/popup_parameters.h"
+#include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
 #include "engine/render/screen.h"
@@ -82,6 +83,10 @@ TEST_P(HudPictures, OfABattleThatIsWon) {
   Look("taken_cards");
   run.Tap("OnClickBackGround");
 
+  constexpr int32_t kWhetstone = 8301, kHourglass = 8302;
+  for (const int32_t passive : {kWhetstone, kHourglass})
+    TheBattle().controlHero->weaponControl->SetEquipWeapon(passive, 4);
+  run.Play(0.5);
   run.Tap("OnClickPausePage");
   Look("pause");
   run.Tap("OnClickDmgRank");

@@ -58,6 +58,7 @@
 #include "tables/weapon_tables.h"
 #include "ui/back_key.h"
 #include "ui/screens/heroes/weapon_info.h"
+#include "ui/widgets/passive_weapon_widgets.h"
 #include "util/scene_search.h"
 
 namespace {
@@ -373,6 +374,16 @@ TEST_F(Hud, OfTwoEffectsUnlockedAtOnceEachHasItsPage) {
   }
   run.Play(1);
   EXPECT_FALSE(BattlePopup::AnyOpen());
+
+  run.Tap("OnClickPausePage");  // where both can be read again
+  const auto& whetstone =
+      UIBattle::Instance()->pausePage->PassvieList->CellOf(0)->Get<PassvieWeaponItemPrefab>();
+  engine::Click(whetstone.EuipEffContrl->EffItems.at(1)->object());
+  run.Play(1);
+  EXPECT_TRUE(run.Shows("UIPassiveWeaponUnLockEffect", "The Hourglass can reach level 10"));
+  Utils::UI::DeleteUI("UIPassiveWeaponUnLockEffect");
+  run.Play(0.2);
+  EXPECT_TRUE(Paused());
 }
 
 TEST_F(Hud, ATapBesideAnOfferOfHelpDoesNotDeclineIt) {

@@ -7,13 +7,14 @@ REGISTER(RewardCells);
 void RewardCells::ShowRewards(const IntMap& rewards) {
   object().SetActive(!rewards.empty());
   root->DestroyChildren();
+  const auto models = PieceModels(rewards);
   const float scale =
-      rewards.size() > mostAtFullSize ? std::sqrt(float(mostAtFullSize) / float(rewards.size())) : 1;
-  for (const auto& [id, count] : rewards) {
+      models.size() > mostAtFullSize ? std::sqrt(float(mostAtFullSize) / float(models.size())) : 1;
+  for (const ItemCommonModel& model : models) {
     Object& cell = prefab.New(root.Get());
     ItemCommonPrefab& item = *cell.FindBelow<ItemCommonPrefab>();
     cell.SetSize(cell.Size() * scale);
     item.object().SetLocalScale(item.object().LocalScale() * scale);
-    item.RefreshData(id, count);
+    item.SetModel(model);
   }
 }

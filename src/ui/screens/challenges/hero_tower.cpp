@@ -12,6 +12,8 @@
 #include "ui/widgets/portraits.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
+#include "util/collections.h"
+#include "util/short_text.h"
 
 namespace {
 
@@ -56,6 +58,7 @@ CELL(TrialStageModel, TrialStageItem);
 
 struct TrialHeroModel {
   Row<DRRole> role;
+  int32_t level;
   Action<int32_t> choose;
 };
 
@@ -63,15 +66,16 @@ class TrialHeroItem : public OSAItem<TrialHeroModel> {
  public:
   void UpdateViews() override {
     Utils::Game::SetRoleIcon(head, data->role);
+    SetTextEx(level, Utils::Text::LevelText(data->level));
     SetText(battles, "Challenge_TrialBattles", Trial().GetTrialHeroCount(data->role->Id));
     chosen->SetActive(data->role->Id == *Trial().curTowerFightHeroID);
   }
   void OnClickHero() { data->choose(data->role->Id); }
 
   Ref<Image> head;
-  Ref<Label> battles;
+  Ref<Label> level, battles;
   Ref<Object> chosen;
-  DESCRIBE(head, battles, chosen)
+  DESCRIBE(head, level, battles, chosen)
   ACTIONS(OnClickHero)
 };
 CELL(TrialHeroModel, TrialHeroItem);
@@ -129,7 +133,8 @@ void UIHeroTower::Refresh() {
   std::vector<TrialHeroModel> owned;
   for (const DRRole& role : Utils::Table::LoadAll<DRRole>())
     if (const auto hero = Global<Heroes>().GetRole(role.Id); hero && hero->active())
-      owned.push_back({&role, {this, &UIHeroTower::Choose}});
+      owned.push_back({&role, hero->level(), {this, &UIHeroTower::Choose}});
+  Utils::Collections::StableSort(owned, [](const TrialHeroModel& hero) { return -hero.level; });
   heroes->SetItems(std::move(owned));
   allPassed->SetActive(Trial().IsPassAllTrial());
   fightBtn->SetActive(!Trial().IsPassAllTrial());

@@ -32,11 +32,11 @@ struct DataUIAward {
 
 class ControllerUIAward : public IUIDisplayDataController<DataUIAward, Utils::UIParameter::UIAward> {
   Task<> OnInitDisplayData(Utils::UIParameter::UIAward award) override {
-    for (auto& [id, count] : award.itemlist) Add(id, count);
+    for (const ItemCommonModel& cell : PieceModels(award.itemlist)) Add(cell);
     if (award.callBackEvent) DisplayData->closeEvents.push_back(std::move(award.callBackEvent));
     co_return;
   }
-  void Add(int32_t id, int32_t count);
+  void Add(ItemCommonModel cell);
 };
 
 class UIAward : public UIDisplay<DataUIAward> {
@@ -64,18 +64,13 @@ SCREEN(UIAward, [] { return Utils::UIParameter::UIAward{{{204001, 500}, {203001,
 
 constexpr float kFirstScale = 2, kCellSeconds = 0.1f;  // how each cell appears
 
-void ControllerUIAward::Add(int32_t id, int32_t count) {
-  auto& cells = DisplayData->infolist;
-  if (Utils::Game::GetItemType(id) != TableType::Item) {  // each piece by itself
-    cells.resize(cells.size() + size_t(std::max(count, 1)), {.modelid = id, .count = 1});
-    return;
-  }
-  const auto item = Utils::Table::Load<DRItem>(id);
+void ControllerUIAward::Add(ItemCommonModel cell) {
+  const auto item = Utils::Table::Load<DRItem>(cell.modelid);
   if (item && item->Type == int32_t(ItemType::IdleGold)) {
-    id = Const::GoldID;
-    count = PatrolIncome(std::max(count, 1));
+    cell.modelid = Const::GoldID;
+    cell.count = PatrolIncome(int32_t(std::max<int64_t>(cell.count, 1)));
   }
-  cells.push_back({.modelid = id, .count = count});
+  DisplayData->infolist.push_back(cell);
 }
 
 void UIAward::OnRefreshView(const std::any&) {

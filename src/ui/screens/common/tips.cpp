@@ -21,6 +21,7 @@ class TipsPrefab : public ComponentBase {
   void CpnAwake() override { object().SetLocalScale(0); }
   void InitInfo(const std::string& text, Pool& pool, Vec2 start, Vec2 end);
   void MakeRoom(float height);  // a new one takes its place
+  bool Says(const std::string& text) const { return lift_to_ == 0 && content->text == text; }
   float Height() const { return object().Size().y; }
 
   Ref<engine::Label> content;
@@ -115,7 +116,10 @@ void UITips::InitData(const std::string& text, bool language) {
   auto& tip = pool_->Get(*root).Get<TipsPrefab>();
   tip.InitInfo(language ? Utils::Text::GetLanguageText(text) : text, *pool_, startroot->Position(),
                endroot->Position());
-  for (auto* older : shown) older->MakeRoom(tip.Height());
+  // Who upgrades quickly gets the same toast again and again: they lie on each other, and cover little.
+  const bool again = std::ranges::any_of(shown, [&](auto* older) { return older->Says(tip.content->text); });
+  if (!again)
+    for (auto* older : shown) older->MakeRoom(tip.Height());
   Utils::Sound::PlaySound(AudioIDType::PopText);
 }
 

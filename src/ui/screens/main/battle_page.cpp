@@ -143,11 +143,29 @@ void BattlePage::CheckSaveFight() {
     Spawn(SettleSavedFight());  // the answer to its result was lost, or its day has ended
     return OfferUnusedRun();
   }
-  if (!Utils::Table::Load<DRLevel>(Global<LocalSave>()->fightData.LevelID)) return;
+  const auto level = Utils::Table::Load<DRLevel>(Global<LocalSave>()->fightData.LevelID);
+  if (!level) return;
+  const bool free = Utils::Game::IsFree(Utils::Game::TypeOf(*level));
+  const Action<> give_up =
+      free ? Action<>{this, &BattlePage::DiscardFight} : Action<>{this, &BattlePage::AskAgain};
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattlePage::ContinueFight},
-                         .OnCancelEvent = {this, &BattlePage::DiscardFight},
+                         .OnCancelEvent = give_up,
                          .title = "Tips_Title",
                          .content = "Tips_ResumeGame",
+                         .okLabel = "Main_FightOn",
+                         .cancelLabel = "Main_GiveUp",
+                         .language = true,
+                         .mustAnswer = true});
+}
+
+// The other way round, so that two taps on one place do not give up.
+void BattlePage::AskAgain() {
+  Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattlePage::DiscardFight},
+                         .OnCancelEvent = {this, &BattlePage::ContinueFight},
+                         .title = "Tips_Title",
+                         .content = "Main_GiveUpPaid",
+                         .okLabel = "Main_GiveUp",
+                         .cancelLabel = "Main_FightOn",
                          .language = true,
                          .mustAnswer = true});
 }

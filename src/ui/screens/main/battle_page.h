@@ -31,6 +31,7 @@ class BattlePage : public BaseMainPage {
 
   void CheckSaveFight();
   Task<> ContinueFight();
+  void AskAgain();
   Task<> DiscardFight();
   void OfferUnusedRun();
 

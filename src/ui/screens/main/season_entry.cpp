@@ -1,4 +1,4 @@
-// The entry of the season pass: its level and progress, or the time until the next season.
+// The entry of the season pass: its name, level and progress, or the time until the next season.
 #include "activity.pb.h"
 #include "data/offers/pass_rules.h"
 #include "data/offers/passes.h"
@@ -18,11 +18,11 @@ class SeasonBaseInfo : public GameComponent {
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;
 
-  Ref<Label> level, progress;
+  Ref<Label> seasonName, level, progress;
   Ref<Slider> slider;
   Ref<CountdownCommon> countdown;
   Ref<Object> normalObj, nextObj, reddot;
-  DESCRIBE(level, progress, slider, countdown, normalObj, nextObj, reddot)
+  DESCRIBE(seasonName, level, progress, slider, countdown, normalObj, nextObj, reddot)
   ACTIONS(OpenSeason)
 
  private:
@@ -47,6 +47,7 @@ void SeasonBaseInfo::InitInfo() {
       pass->level() == 0 || !pass->has_list() || CurTime() >= season.end_time())
     return Hide();
   Show();
+  if (const auto row = ScheduleOf(season.season())) SetText(seasonName, row->Name);
   const bool begun = CurTime() >= season.start_time();
   SetObjActive(normalObj, begun);
   SetObjActive(nextObj, !begun);

@@ -29,6 +29,7 @@ class UIWall : public UIDisplay<DataUIWall> {
   void OnClickPage(WallPageType page);
 
   Ref<Label> WallName, WallLevel, WallHp;
+  Ref<Label> hpGain;  // of the next level
   Ref<Image> WallIcon;
   Ref<GrowthButton> WallUpgradeButton;
   Ref<OSAGridAdapter> skills;
@@ -37,8 +38,8 @@ class UIWall : public UIDisplay<DataUIWall> {
   Ref<WallSkillLevelUP> WallSkillLevelUPNode;
   Ref<Object> fullyUpgraded;
   Ref<engine::Animated> WallLevelUpEffect;
-  DESCRIBE(WallName, WallLevel, WallHp, WallIcon, WallUpgradeButton, skills, WallLevelUpNode, WallSkinNode,
-           WallSkillLevelUPNode, fullyUpgraded, WallLevelUpEffect)
+  DESCRIBE(WallName, WallLevel, WallHp, hpGain, WallIcon, WallUpgradeButton, skills, WallLevelUpNode,
+           WallSkinNode, WallSkillLevelUPNode, fullyUpgraded, WallLevelUpEffect)
   ACTIONS(OnClickPage)
 
  private:
@@ -80,6 +81,7 @@ void UIWall::RefreshUI(const WallModel& wall) {
   SetTextEx(WallLevel, std::to_string(level));
   SetTextEx(WallHp, std::to_string(Global<Walls>().FullHp()));
   const auto price = WallLevelUpPrice(level);
+  SetTextEx(hpGain, price ? "+" + std::to_string(WallLevelRow(level + 1)->Hp - WallLevelRow(level)->Hp) : "");
   SetObjActive(WallUpgradeButton, price.has_value());
   SetObjActive(fullyUpgraded, !price);
   WallUpgradeButton->Set({.price = price,
