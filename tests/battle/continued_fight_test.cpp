@@ -82,7 +82,6 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.boss_seen_", "set anew when the saved boss arrives"},
     {"EnemiesSpawn.boss_music_", "ends with him, and not with the next wave"},
     {"SceneBase.music_", "a boss's ends with him, and not with the next wave"},
-    {"EnemiesSpawn.NobodyNear", "found out by itself within a second"},
     {"Enemy.triggers_.triggers_.kind", "who came during the tower's fury is enraged again with all others"},
     {"Enemy.triggers_.triggers_.weapon", "who came during the tower's fury is enraged again with all others"},
     {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},

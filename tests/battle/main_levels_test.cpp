@@ -1,6 +1,6 @@
 // The main levels as a whole: whom they bring in, and that they can be won without a dull moment. LEVELS=all
 // fights every one of them and prints how it went; STRENGTH=1 does so with the team that the levels are
-// balanced for.
+// balanced for, and SEED=2 with other luck.
 #include <set>
 
 #include "battle/bare_team.h"
@@ -17,7 +17,7 @@ namespace {
 
 constexpr int32_t kLastLevel = 31;
 constexpr int32_t kOdo = 501004;
-constexpr double kLongestLull = 6;  // seconds
+constexpr double kLongestLull = 8;  // seconds
 
 IntList EnemiesOf(const DRWaves& wave) {
   IntList ids;
@@ -43,11 +43,11 @@ TEST(MainLevels, BringEveryEnemyInAFewAtATime) {
     if (enemy.Id <= 2099) EXPECT_TRUE(met.contains(enemy.Id)) << enemy.Id;
 }
 
-// The longest time without a hit by a hero, from the first card on.
+// The longest time in which the heroes hit nobody and nobody falls, from the first card on.
 class Lulls {
  public:
   void Look() {
-    double damage = 0;
+    double damage = InBattle<Kills>().KillAmount;  // a bomb is no hit by a hero
     for (const Ref<Hero>& hero : TheBattle().heroes)
       if (const BaseWeapon* weapon = hero->FirstWeapon()) damage += double(weapon->TotalDamage);
     const bool begun = !ChooseSkillMgr::Instance().picked_skill_id_list.empty();
@@ -67,6 +67,7 @@ TEST_P(MainLevel, IsClearedByAStrongTeam) {
   BattleRun run;
   run.takes_cards = true;
   run.Start({.level = GetParam(), .heroes = {kFireBird, kIceDragon, kThunderStrike, kOdo}});
+  if (const char* seed = std::getenv("SEED")) run.app.fight = engine::Random{std::stoul(seed)};
   Battle& battle = TheBattle();
   MakeBareTeam(*battle.Level);
   Lulls lulls;

@@ -16,21 +16,11 @@ namespace {
 
 constexpr int64_t kNearestEnemyFrames = 30;  // so often it offers itself to the hero
 constexpr float kManualColliderSeconds = 2;
-constexpr int32_t kWrittenOffSeconds = 5;  // after so long, an enemy that did not die is a target again,
-constexpr int32_t kWrittenOffAlone = 2;    // and sooner when the heroes have nobody else to shoot at
+constexpr int32_t kWrittenOffSeconds = 5;  // after so long, an enemy that did not die is a target again
 constexpr float minMoveSkillTime = 0.5f;   // seconds between two command weapons
 constexpr float kArrivalDistance = 0.25f;
 constexpr float kEscapeCeiling = 99;  // anything higher has not been placed yet
 constexpr int32_t kCrushingDamage = 9'999'999;
-constexpr float kRunningSpeed = 3;
-
-// Nobody has to wait for the first ones of a new crowd: they run.
-float SpeedDown(const Enemy& enemy) {
-  const float speed = enemy.Speed();
-  const bool runs =
-      speed > 0 && enemy.GetType() != ActorType::EnemyBoss && TheBattle().enemiesSpawn->NobodyNear;
-  return runs ? std::max(speed, kRunningSpeed * enemy.buff.SpeedSlowDown()) : speed;
-}
 
 }  // namespace
 
@@ -78,8 +68,7 @@ void Enemy::Update1S(float elapsed) {
 
 void Enemy::UpdateExpectHp() {
   secondsWrittenOff = ExpectHp < 1 ? secondsWrittenOff + 1 : 0;
-  if (secondsWrittenOff < (TheBattle().enemiesSpawn->NobodyNear ? kWrittenOffAlone : kWrittenOffSeconds))
-    return;
+  if (secondsWrittenOff < kWrittenOffSeconds) return;
   secondsWrittenOff = 0;
   ExpectHp = Hp;
 }
@@ -137,14 +126,14 @@ void Enemy::NormalAI(const Battle& battle) {
   } else if (taunted) {
     direction = (moveDir - WPosition()).Normalized();
   }
-  ActorMove(direction * (direction.y < 0 ? SpeedDown(*this) : Speed()));
+  ActorMove(direction * Speed());
 }
 
 void Enemy::ZigzagMove() {
   const float x = HeadPos().x;
   if (x >= MaxX) driftsRight = false;
   if (x <= -MaxX) driftsRight = true;
-  const float speed = amplitude * SpeedDown(*this);
+  const float speed = amplitude * Speed();
   ActorMove({driftsRight ? speed : -speed, -speed});
 }
 

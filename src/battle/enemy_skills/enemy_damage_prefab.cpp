@@ -35,7 +35,7 @@ void EnemyDamagePrefabEffect::CustomUpdate(float seconds) {
   const float turn = speed() * seconds;
   curAngle += turn;
   object().SetLocalAngle(object().LocalAngle() - turn);
-  if (curAngle > rotAngle || speed() <= 0 || owner->IsDead) Finish();
+  if (curAngle > rotAngle || speed() <= 0 || !owner || owner->IsDead) Finish();
 }
 
 void EnemyDamagePrefabEffect::OnEnd() {

@@ -61,7 +61,7 @@ void EnemyDevourEffect::InitData(EnemyDevourWeapon& skill) {
 
 void EnemyDevourEffect::CustomUpdate(float seconds) {
   duration -= seconds;
-  if (duration < 0 || !weapon || owner->IsDead) return Finish();
+  if (duration < 0 || !weapon || !owner || owner->IsDead) return Finish();
   object().SetPosition(owner->object().Position());
   for (IAtkable* touched : Around(Position(), range)) {
     Enemy* prey = touched->AsEnemy();

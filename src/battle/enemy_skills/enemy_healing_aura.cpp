@@ -38,7 +38,7 @@ void EnemyHealingAura::InitData(BaseWeapon& weapon, float intervalTime, float ra
 void EnemyHealingAura::CustomUpdate(float seconds) {
   duration -= seconds;
   if (duration < 0) return Finish();
-  if (parent && owner->Alive()) object().SetPosition(owner->object().Position());
+  if (parent && owner && owner->Alive()) object().SetPosition(owner->object().Position());
   if (interval.Tick(seconds)) Treatment();
 }
 

@@ -34,16 +34,21 @@ void CreateSummoned(Row<DREnemy> row, Row<DRWaves> wave, Vec2 at) {
   BattleEntityPool::Get<Enemy>(row->Model, EntityType::Enemy, TheBattle(), arrived, Uncount);
 }
 
-}  // namespace
-
-void SummonEnemy(Row<DREnemy> row, Row<DRWaves> wave, Vec2 at, std::string_view effect) {
-  if (!row || !wave || effect.empty()) return;
-  ++TheBattle().enemiesSpawn->EnemyCount;
+Task<> OpenPortal(Owner battle, Row<DREnemy> row, Row<DRWaves> wave, Vec2 at, std::string effect) {
+  if (TheBattle().IsBattleTimeStop) co_await Until(battle, [] { return !TheBattle().IsBattleTimeStop; });
   const auto announce = [=](Effect& portal) {
     portal.SimpleSetPos(at, false);
     PlayThrough(portal, [=] { CreateSummoned(row, wave, at); });
   };
   BattleEntityPool::Get<Effect>(effect, EntityType::Effect, TheBattle(), announce, Uncount);
+}
+
+}  // namespace
+
+void SummonEnemy(Row<DREnemy> row, Row<DRWaves> wave, Vec2 at, std::string_view effect) {
+  if (!row || !wave || effect.empty()) return;
+  ++TheBattle().enemiesSpawn->EnemyCount;
+  Spawn(OpenPortal(TheBattle(), row, wave, at, std::string(effect)));
 }
 
 void EnemySummonWeapon::Shoot(float skillTime) {
@@ -57,6 +62,10 @@ void EnemySummonWeapon::Shoot(float skillTime) {
 void EnemySummonWeapon::UpdateAlways() {
   EnemyBaseWeapon::UpdateAlways();
   for (int i = 0; i < kSummonsPerFrame && waitCreator > 0 && !IsTimeStop(); ++i) SummonOne();
+}
+
+void EnemySummonWeapon::OnInterrupted() {
+  while (waitCreator > 0 && owner()->IsDead) SummonOne();
 }
 
 void EnemySummonWeapon::SummonOne() {

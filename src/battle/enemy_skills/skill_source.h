@@ -6,7 +6,7 @@
 
 struct SkillSource {
   Ref<BaseWeapon> skill;  // may have turned null
-  Ref<ActorBase> owner;
+  LifeRef<ActorBase> owner;
   int32_t damage = 0;
   float range = 0;
 

@@ -19,6 +19,15 @@ constexpr float kViewDistance = 3;    // it ends this far outside the view
 constexpr float kOddShapeMargin = 5;  // assumed radius of a collider that is neither circle nor box
 constexpr double kSyncPassiveWait = 1;
 
+// The attacker of a shot whose archer has died. It is dead, too, so that nobody is paid back for the shot.
+struct FallenArcher {
+  ActorBase& actor = Object::New("FallenArcher", &TheBattle().object(), false).Add<ActorBase>();
+  FallenArcher() {
+    actor.IsDead = true;
+    actor.actorType = ActorType::EnemyNormal;
+  }
+};
+
 float ViewMargin(const engine::Collider* collider) {
   if (const auto* circle = dynamic_cast<const engine::CircleCollider*>(collider)) return circle->radius;
   if (const auto* box = dynamic_cast<const engine::BoxCollider*>(collider)) return box->edgeRadius;
@@ -179,22 +188,32 @@ void BaseWeaponEntity::DamageEvent(IAtkable& victim, int32_t dmg) {
   HitDamage(victim, own ? damage : dmg);
 }
 
+ActorBase* BaseWeaponEntity::Attacker() const {
+  if (owner || needs_weapon_) return owner.Get();
+  ActorBase& fallen = InBattle<FallenArcher>().actor;
+  fallen.ActorPosCache = Position();
+  return &fallen;
+}
+
 void BaseWeaponEntity::HitDamage(IAtkable& victim, int32_t dmg) {
-  if (!owner || (onlyAlive && victim.IsDead)) return;
+  ActorBase* attacker = Attacker();
+  if (!attacker || (onlyAlive && victim.IsDead)) return;
   dmg = Raise(victim, dmg);
   if (hurt)
-    victim.TakeDamage(*owner, dmg, *hurt, parent.Get());
+    victim.TakeDamage(*attacker, dmg, *hurt, parent.Get());
   else
-    victim.TakeDamage(*owner, dmg, parent.Get(), pop);
+    victim.TakeDamage(*attacker, dmg, parent.Get(), pop);
   AfterHit(victim, dmg);
 }
 
 void BaseWeaponEntity::Strike(IAtkable& victim, int32_t dmg) {
-  if (owner) victim.TakeDamage(*owner, dmg, parent.Get(), PopTextType::None);
+  if (ActorBase* attacker = Attacker())
+    victim.TakeDamage(*attacker, dmg, parent.Get(), PopTextType::None);
 }
 
 void BaseWeaponEntity::HitDamageCirt(IAtkable& victim, int32_t dmg) {
-  if (owner) victim.TakeDamage(*owner, dmg, parent.Get(), PopTextType::CritDmg);
+  if (ActorBase* attacker = Attacker())
+    victim.TakeDamage(*attacker, dmg, parent.Get(), PopTextType::CritDmg);
 }
 
 Hits BaseWeaponEntity::Around(Vec2 at, float size) const { return Hits::InCircle(at, size / 2, layerMask()); }

@@ -39,7 +39,7 @@ class BaseWeaponEntity : public ActorEntity {
 
   // ---- Copied from the weapon
   Ref<BaseWeapon> parent;  // an enemy's projectile outlives its weapon
-  Ref<ActorBase> owner;
+  LifeRef<ActorBase> owner;
   int32_t damage = 0;
   float duration = 0;  // seconds
   float range = 0;     // diameter
@@ -138,6 +138,7 @@ class BaseWeaponEntity : public ActorEntity {
 
  private:
   friend class BaseWeapon;
+  ActorBase* Attacker() const;  // its owner, or a stand-in for an enemy who has died; may be null
   struct Node : engine::Link {
     BaseWeaponEntity* entity = nullptr;
   };

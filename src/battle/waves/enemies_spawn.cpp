@@ -1,7 +1,6 @@
 // The spawner's clock and its walk through the waves. Creating the enemies is in enemy_creation.cpp.
 #include "battle/waves/enemies_spawn.h"
 
-#include "battle/actors/atkable.h"
 #include "battle/battle.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/battle_tips.h"
@@ -9,7 +8,6 @@
 #include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
 #include "battle/scene/scene_camera.h"
-#include "battle/scene/targets.h"
 #include "battle/waves/field_events.h"
 #include "data/player/game_session.h"
 #include "tables/hero_tables.h"
@@ -29,7 +27,6 @@ namespace {
 constexpr int32_t kNever = INT32_MAX;
 constexpr int32_t kAlertSeconds = 2;   // before the wave
 constexpr int32_t kTowerSlowdown = 2;  // tower waves last this many times as long
-constexpr float kHeroesReach = 6;      // height on the field up to which most of them shoot
 
 template <class... Numbers>
 std::string WithNumbers(std::string_view format, Numbers... numbers) {
@@ -88,9 +85,6 @@ void EnemiesSpawn::SpawnUpdate(float seconds) {
   if (timer_ >= 1) CountSecond();
   if (!WavesTable) return;
   if (!Stop) CreateEnemies(seconds);
-  NobodyNear = !Stop && std::ranges::none_of(InBattle<Targets>().visibleEnemyList, [](const IAtkable* enemy) {
-    return enemy->ActorPosCache.y < kHeroesReach;
-  });
   InBattle<FieldEvents>().Update(seconds);
 }
 

@@ -36,7 +36,6 @@ class EnemiesSpawn : public GameComponent {
   // The enemies. One counts from the moment it is ordered; whoever else creates an enemy raises EnemyCount.
   int32_t EnemyCount = 0;
   int32_t TotleNormalEnemyCount = 0;
-  bool NobodyNear = false;  // the heroes have nobody to shoot at: who comes next runs until they have
   bool BossFighting = false;
   bool InBassWave = false;
   int32_t BossIndex = -1;  // the entry of Waves.BOSSGroup that is fighting

@@ -102,13 +102,20 @@ TEST(EnemyBallistic, EndsOnceWithItsFollowUpAndItsDelayedExplosion) {
   EXPECT_EQ(run.WallLoss(), run.archer.Atk());
 }
 
-TEST(EnemyBallistic, AShotOutlivesItsArcher) {
+TEST(EnemyBallistic, AShotOutlivesItsArcherAndNobodyElseIsPaidBackForIt) {
   Duel run;
+  TheBattle().wall->EnemyunderAttackPro = TheBattle().wall->EnemyDmgParam = 1;
   run.Fire("Speed=3");
   run.Frame();
   run.archer.Kill();
+  run.Play(0.5);
+  Enemy& next = run.Dummy({2, 6}, run.kDummyHp, kArcher);
+  ASSERT_EQ(&next, &run.archer) << "the pool has given his body to the next one";
+  run.Frame();
+  next.Weapon()->Find(kThornShot)->_cooldown = 1e6;
   run.Play(2.5);
   EXPECT_GT(run.WallLoss(), 0);
+  EXPECT_EQ(run.Lost(next), 0);
 }
 
 TEST(EnemyBallistic, CrossfireMakesAllThatFliesHitHarder) {

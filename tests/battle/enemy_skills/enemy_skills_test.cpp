@@ -259,6 +259,18 @@ TEST(EnemySkill, ADyingSummonerLeavesItsBroodAndAFailedSummonIsNotCounted) {
   EXPECT_EQ(TheBattle().enemiesSpawn->EnemyCount, 4);
 }
 
+TEST(EnemySkill, WhoDiesInATimeStopLeavesItsBroodAfterwards) {
+  Stage stage;
+  stage.Enter(1012, 6);
+  InBattle<TimeStop>().Begin(2, {});
+  const size_t others = stage.Living() - 1;
+  stage.caster->Kill();
+  stage.Play(1.9);
+  EXPECT_EQ(stage.Living(), others);
+  stage.Play(1);
+  EXPECT_EQ(stage.Living(), others + 2);
+}
+
 TEST(EnemySkill, WhatHasBegunWaitsForTheEndOfATimeStop) {
   Stage stage;
   for (const SkillCase& c : kSkills) {
