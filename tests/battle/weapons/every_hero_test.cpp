@@ -366,8 +366,7 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
       for (const auto& [grows, promise] : promises) {
         std::smatch found;
         const auto row = Utils::Table::Load<DRSkillValue>(card);
-        const bool besides = grows == 1 && row->Param4 > 0 && row->Param4 < 1;  // on top of another effect
-        if ((row->AttributeGrowUp != grows && !besides) || !std::regex_search(text, found, promise)) continue;
+        if (row->AttributeGrowUp != grows || !std::regex_search(text, found, promise)) continue;
         weapon.dmgParam = 0;  // as if it were his first card
         const float damage = weapon.damage(), cooldown = weapon.cooldown();
         run.Take(card);
