@@ -410,11 +410,12 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
     const PlayerRun tables;
     LoadContent();
     const std::regex only_pushes(
-        "[^.,]* (push(es)? enemies back( [0-9]+% harder)?|fling enemies [^,]*, except for bosses)\\.");
+        "[^.,]* (push(es)? enemies back( [0-9]+% harder| a little)?|fling enemies [^,]*, except for "
+        "bosses)\\.");
     for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
       if (std::regex_match(Utils::Text::GetLanguageText(card.Desc), only_pushes)) cards.push_back(card);
   }
-  EXPECT_EQ(cards.size(), 4u);
+  EXPECT_EQ(cards.size(), 7u);
   for (const DRSkill& card : cards) {
     EXPECT_TRUE(offered(card, {})) << card.Id;
     EXPECT_FALSE(offered(card, {kNotOneStepBack})) << card.Id;
