@@ -44,6 +44,12 @@ IntList WeaponRun::CardsOf(int32_t role) {
   return order;
 }
 
+IntList WeaponRun::UpTo(int32_t card) {
+  IntList order;
+  AddAfterPrerequisites(card, order);
+  return order;
+}
+
 void WeaponRun::Wear(const IntList& gems) {
   for (int32_t gem : gems) ChooseSkillMgr::Instance().AddEquipSkill(gem);
   const int32_t id = weapon().ID();
