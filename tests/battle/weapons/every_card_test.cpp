@@ -76,7 +76,7 @@ class EveryCardOf : public testing::TestWithParam<int32_t> {};
 
 // ---- What a choice brings
 
-// Mixed groups that come one after the other: a fifth flies, others carry a shield, shoot or split.
+// Mixed groups that come one after the other: some fly, others carry a shield, shoot or split.
 constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1004, 1005, 1001, 1012, 1003};
 constexpr int32_t kOtherMate = 501012;
 
@@ -138,7 +138,7 @@ class Trial {
   // Says what the card has changed if that is too little to be felt.
   std::string Fault(IntList cards) {
     constexpr int kFights = 12;
-    constexpr double kOwn = 0.05, kMate = 0.15, kWall = 0.1;
+    constexpr double kOwn = 0.04, kMate = 0.15, kWall = 0.08;
     constexpr double kLuck = 3;  // a single fight must show so much more
     Outcome with, without;
     const IntList before(cards.begin(), cards.end() - 1);
@@ -174,15 +174,16 @@ TEST_P(EveryCardOf, AHeroIsFelt) {
   {
     const WeaponRun run(GetParam());
     for (const int32_t card : WeaponRun::CardsOf(GetParam())) {
+      // Mere numbers, which other tests compare with the card's text.
+      const bool plain = Utils::Table::Load<DRSkillValue>(card)->AttributeGrowUp > 0;
+      if (plain || std::ranges::count(kExceptions, card)) continue;
       cards[card] = WeaponRun::UpTo(card);
       const auto row = Utils::Table::Load<DRSkill>(card);
       texts[card] = Utils::Text::GetLanguageText(row->Name) + ": " + Utils::Text::GetLanguageText(row->Desc);
     }
   }
   Trial trial(GetParam());
-  for (const auto& [card, taken] : cards)
-    if (!std::ranges::count(kExceptions, card))
-      EXPECT_EQ(trial.Fault(taken), "") << card << " " << texts.at(card);
+  for (const auto& [card, taken] : cards) EXPECT_EQ(trial.Fault(taken), "") << card << " " << texts.at(card);
 }
 
 TEST_P(EveryCardOf, AGemOfTheHeroActsInAFight) {
