@@ -87,7 +87,8 @@ constexpr int32_t kExceptions[] = {
     13117,         // spares one more hero from a time stop: offered only to larger teams
 };
 
-// What two heroes do to the crowd and the crowd to the wall. The mate has no cards and a tenth of the attack.
+// What two heroes do to the crowd and the crowd to the wall. The mate has a tenth of the attack, and no cards
+// unless the one on trial waits for his.
 struct Outcome {
   double own = 0, mate = 0, wall = 0;
   Outcome& operator+=(const Outcome& more) {
@@ -103,7 +104,10 @@ Outcome HoldOff(int32_t role, const IntList& cards, double hp, int32_t luck) {
   constexpr size_t kStragglers = 2;
   BattleRun run;
   for (const int32_t enemy : kCrowd) run.Edit<DREnemy>(enemy).Hp = BattleRun::kDummyHp;
-  run.Start({.heroes = {role, role == kFireBird ? kOtherMate : kFireBird}, .waves = false});
+  int32_t mate = role == kFireBird ? kOtherMate : kFireBird;
+  for (const int32_t card : cards)
+    if (const int32_t owner = Utils::Table::Load<DRSkill>(card)->roleid; owner != role) mate = owner;
+  run.Start({.heroes = {role, mate}, .waves = false});
   Wall& wall = *TheBattle().wall;
   wall._maxHp = wall.Hp = kWallHp;
   for (const Ref<Hero>& hero : TheBattle().heroes)
@@ -117,7 +121,7 @@ Outcome HoldOff(int32_t role, const IntList& cards, double hp, int32_t luck) {
     }
     for (const int32_t id : kCrowd) {
       ++born;
-      Enemy& enemy = run.Spawn(id, {float(born * 3 % 7 - 3), 9 + float(born % 3)});
+      Enemy& enemy = run.Spawn(id, {0.7f * float(born * 3 % 7 - 3), 9 + 0.7f * float(born % 3)});
       enemy.Hp = enemy._maxHp = enemy.ExpectHp = int64_t(hp * (0.5 + std::fmod(born * 0.618, 1)));
     }
   }
