@@ -29,8 +29,10 @@ constexpr int32_t kNoType = -1;
 constexpr int32_t kAnyHero = -1;
 
 // Types of cards that do nothing but push.
-constexpr int32_t kOnlyPush[] = {Const::SkillType::MuBiaoJiTui, Const::SkillType::SheXianJiTui,
-                                 Const::SkillType::EnergySpearHitBack, Const::SkillType::SpikeTraRepel};
+constexpr int32_t kOnlyPush[] = {Const::SkillType::MuBiaoJiTui,        Const::SkillType::SheXianJiTui,
+                                 Const::SkillType::EnergySpearHitBack, Const::SkillType::SpikeTraRepel,
+                                 Const::SkillType::FireBirdHitback,    Const::SkillType::MeteorHitback,
+                                 Const::SkillType::IceCannonKnockBack};
 
 std::string ListText(const IntList& ids) {
   std::string text;

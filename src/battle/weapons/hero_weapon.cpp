@@ -59,19 +59,12 @@ void HeroWeaponBase::ReportSilentNumbers() const {
 // Some cards are meant for a hero of somebody else's, who may join after they were taken.
 void HeroWeaponBase::HearEarlierCards() {
   for (int32_t id : ChooseSkillMgr::Instance().have_skill_id_list)
-    if (const auto row = Utils::Table::Load<DRSkillValue>(id)) Hear(row->Type, {*row});
+    if (const auto row = Utils::Table::Load<DRSkillValue>(id)) OnPick(row->Type, {*row});
 }
 
 void HeroWeaponBase::OnChooseSkill(int32_t skill_id, int32_t skill_type) {
   if (const auto row = Utils::Table::Load<DRSkillValue>(skill_id))
-    Hear(skill_type, {*row, skill_id == ChooseSkillMgr::Instance().GetLastHandChooseSkill()});
-}
-
-// A card whose effect brings no damage of its own, such as a slow-down, adds the share in its Param4. Counts
-// in that column are whole numbers.
-void HeroWeaponBase::Hear(int32_t type, const Pick& pick) {
-  if (OwnType(type) && pick[4] < 1) dmgParam += pick[4];
-  OnPick(type, pick);
+    OnPick(skill_type, {*row, skill_id == ChooseSkillMgr::Instance().GetLastHandChooseSkill()});
 }
 
 HeroWeaponBase::Attr HeroWeaponBase::GrowsUp(int32_t type, const Pick& pick) const {

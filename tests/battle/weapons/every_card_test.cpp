@@ -1,6 +1,4 @@
-// Every card of every hero must make a difference in a fight. A hero fights the same fight once for each
-// card, with it and without it. The luck is the same, so it goes differently only if the card has acted. The
-// plain share of damage that most cards add does not count. One hero:
+// What every card of every hero is worth: whoever chooses one must feel it in the fight. One hero:
 // ./check 'Heroes/EveryCardOf*/501004'
 #include <regex>
 
@@ -22,26 +20,17 @@
 namespace {
 
 constexpr int32_t kBusyLevels[] = {20, 23, 14, 27,
-                                   30, 18, 1};  // the later ones for cards that found no use before
+                                   30, 18, 1};  // the later ones for gems that found no use before
 constexpr double kLongest = 120, kStep = 1;     // seconds
 constexpr int32_t kAttack = 1000, kMatesAttack = 10;
 constexpr int64_t kWallHp = 10'000'000;
 
-// Some cards need other heroes, and frozen or stunned enemies. So two mates come along, who freeze and stun.
+// Some gems need other heroes, and frozen or stunned enemies. So two mates come along, who freeze and stun.
 constexpr int32_t kMates[] = {kIceDragon, kThunderStrike};
 constexpr int32_t kMatesCards[] = {10905, 12904};
 constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
 constexpr int32_t kFrozen = 2456;     // a buff
 constexpr float kFrozenSeconds = 5;
-
-constexpr int32_t kExceptions[] = {
-    11206,         // wider umbrellas: the later ones replace them
-    11906, 12006,  // heal units at once: nobody is hurt yet
-    12017,         // room for more puppets: offered only when the field is full
-    12409,         // throws the masks that no hero needs: takes minutes
-    12511, 12514,  // spend hearts: offered only when there are some
-    13117,         // spares one more hero from a time stop: offered only to larger teams
-};
 
 using Moment = std::vector<double>;
 
@@ -72,10 +61,7 @@ std::vector<Moment> Fight(int32_t level, int32_t role, const IntList& cards,
   for (const Ref<Hero>& hero : TheBattle().heroes)
     hero->_atk += (hero->roleTable->Id == role ? kAttack : kMatesAttack) - hero->Atk();
   for (int32_t card : kMatesCards) ChooseSkillMgr::Instance().HandChooseSkill(card);
-  for (int32_t card : cards) {
-    if (float& share = run.Edit<DRSkillValue>(card).Param4; share < 1) share = 0;
-    ChooseSkillMgr::Instance().HandChooseSkill(card);
-  }
+  for (int32_t card : cards) ChooseSkillMgr::Instance().HandChooseSkill(card);
 
   std::vector<Moment> fight;
   do {
@@ -88,30 +74,120 @@ std::vector<Moment> Fight(int32_t level, int32_t role, const IntList& cards,
 
 class EveryCardOf : public testing::TestWithParam<int32_t> {};
 
-TEST_P(EveryCardOf, AHeroActsInAFight) {
-  IntList tried, needed;  // what other cards build on is always there, except when it is tried itself
-  {
-    WeaponRun run(GetParam());
-    for (int32_t card : WeaponRun::CardsOf(GetParam())) {
-      for (int32_t before : Utils::Table::Load<DRSkill>(card)->PreSkillId)
-        if (!IsHeroCard(before) && !std::ranges::count(needed, before)) needed.push_back(before);
-      // Mere numbers, which other tests compare with the card's text.
-      const bool plain = Utils::Table::Load<DRSkillValue>(card)->AttributeGrowUp > 0;
-      if (!plain && !std::ranges::count(kMatesCards, card) && !std::ranges::count(kExceptions, card))
-        tried.push_back(card);
+// ---- What a choice brings
+
+// Mixed groups that come one after the other: some fly, others carry a shield, shoot or split.
+constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1004, 1005, 1001, 1012, 1003};
+constexpr int32_t kOtherMate = 501012;
+
+constexpr int32_t kExceptions[] = {
+    11906, 12006,  // heal units at once: nobody is hurt yet
+    12017,         // room for more puppets: offered only when the field is full
+    12511, 12514,  // spend hearts: offered only when there are some
+    13117,         // spares one more hero from a time stop: offered only to larger teams
+};
+
+// What two heroes do to the crowd and the crowd to the wall. The mate has a tenth of the attack, and no cards
+// unless the one on trial waits for his.
+struct Outcome {
+  double own = 0, mate = 0, wall = 0;
+  Outcome& operator+=(const Outcome& more) {
+    own += more.own;
+    mate += more.mate;
+    wall += more.wall;
+    return *this;
+  }
+};
+
+Outcome HoldOff(int32_t role, const IntList& cards, double hp, int32_t luck) {
+  constexpr double kSeconds = 300;
+  constexpr size_t kStragglers = 2;
+  BattleRun run;
+  for (const int32_t enemy : kCrowd) run.Edit<DREnemy>(enemy).Hp = BattleRun::kDummyHp;
+  int32_t mate = role == kFireBird ? kOtherMate : kFireBird;
+  for (const int32_t card : cards)
+    if (const int32_t owner = Utils::Table::Load<DRSkill>(card)->roleid; owner != role) mate = owner;
+  run.Start({.heroes = {role, mate}, .waves = false});
+  Wall& wall = *TheBattle().wall;
+  wall._maxHp = wall.Hp = kWallHp;
+  for (const Ref<Hero>& hero : TheBattle().heroes)
+    hero->_atk += (hero->roleTable->Id == role ? kAttack : kAttack / 10) - hero->Atk();
+  for (const int32_t card : cards) ChooseSkillMgr::Instance().HandChooseSkill(card);
+  int32_t born = luck;
+  for (const double end = Now().real + kSeconds; Now().real < end;) {
+    if (InBattle<Targets>().LivingEnemies().size() > kStragglers) {
+      run.Play(0.1);
+      continue;
+    }
+    for (const int32_t id : kCrowd) {
+      ++born;
+      Enemy& enemy = run.Spawn(id, {0.7f * float(born * 3 % 7 - 3), 9 + 0.7f * float(born % 3)});
+      enemy.Hp = enemy._maxHp = enemy.ExpectHp = int64_t(hp * (0.5 + std::fmod(born * 0.618, 1)));
     }
   }
-  std::map<int32_t, std::vector<Moment>> without;  // by level
-  for (int32_t card : tried) {
-    IntList cards = needed;
-    if (std::erase(cards, card) == 0) cards.push_back(card);
-    const auto acts = [&](int32_t level) {
-      auto& known = without[level];
-      if (known.empty()) known = Fight(level, GetParam(), needed);
-      return Fight(level, GetParam(), cards, known) != known;
-    };
-    EXPECT_TRUE(std::ranges::any_of(kBusyLevels, acts)) << "card " << card << " does nothing";
+  Outcome outcome{.wall = double(kWallHp - wall.Hp)};
+  for (const Ref<Hero>& hero : TheBattle().heroes)
+    (hero->roleTable->Id == role ? outcome.own : outcome.mate) += double(hero->FirstWeapon()->TotalDamage);
+  return outcome;
+}
+
+// Compares fights with and without a card; what it needs to be offered is there in both.
+class Trial {
+ public:
+  explicit Trial(int32_t role) : role_(role) {
+    constexpr double kKills = 100;  // so that about half of the crowd reaches the wall
+    for (int i = 0; i < 3; ++i) hp_ = HoldOff(role, {}, hp_, 0).own / kKills;
   }
+
+  // Says what the card has changed if that is too little to be felt.
+  std::string Fault(IntList cards) {
+    constexpr int kFights = 12;
+    constexpr double kOwn = 0.04, kMate = 0.15, kWall = 0.08;
+    constexpr double kLuck = 3;  // a single fight must show so much more
+    Outcome with, without;
+    const IntList before(cards.begin(), cards.end() - 1);
+    for (int fight = 1;; ++fight) {
+      with += HoldOff(role_, cards, hp_, fight);
+      without += Without(before, fight);
+      const double own = with.own / without.own - 1, mate = with.mate / without.mate - 1,
+                   wall = 1 - with.wall / without.wall;
+      const double felt = std::max({own / kOwn, mate / kMate, wall / kWall});
+      if (felt > 1 + (fight < kFights ? kLuck / std::sqrt(fight) : 0)) return "";
+      if (fight == kFights || (fight > 1 && own == 0 && mate == 0 && wall == 0))
+        return engine::Format(
+            "his damage {0}%, his mate's {1}%, the wall's loss {2}%",
+            {engine::ToText(100 * own, 1), engine::ToText(100 * mate, 1), engine::ToText(-100 * wall, 1)});
+    }
+  }
+
+ private:
+  const Outcome& Without(const IntList& cards, int fight) {
+    auto [known, fresh] = without_.try_emplace({cards, fight});
+    if (fresh) known->second = HoldOff(role_, cards, hp_, fight);
+    return known->second;
+  }
+
+  int32_t role_;
+  double hp_ = 4 * kAttack;
+  std::map<std::pair<IntList, int>, Outcome> without_;
+};
+
+TEST_P(EveryCardOf, AHeroIsFelt) {
+  std::map<int32_t, IntList> cards;  // with those that it needs to be offered
+  std::map<int32_t, std::string> texts;
+  {
+    const WeaponRun run(GetParam());
+    for (const int32_t card : WeaponRun::CardsOf(GetParam())) {
+      // Mere numbers, which other tests compare with the card's text.
+      const bool plain = Utils::Table::Load<DRSkillValue>(card)->AttributeGrowUp > 0;
+      if (plain || std::ranges::count(kExceptions, card)) continue;
+      cards[card] = WeaponRun::UpTo(card);
+      const auto row = Utils::Table::Load<DRSkill>(card);
+      texts[card] = Utils::Text::GetLanguageText(row->Name) + ": " + Utils::Text::GetLanguageText(row->Desc);
+    }
+  }
+  Trial trial(GetParam());
+  for (const auto& [card, taken] : cards) EXPECT_EQ(trial.Fault(taken), "") << card << " " << texts.at(card);
 }
 
 TEST_P(EveryCardOf, AGemOfTheHeroActsInAFight) {

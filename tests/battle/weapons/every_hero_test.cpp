@@ -366,8 +366,7 @@ TEST(EveryCard, KeepsThePromiseOfItsText) {
       for (const auto& [grows, promise] : promises) {
         std::smatch found;
         const auto row = Utils::Table::Load<DRSkillValue>(card);
-        const bool besides = grows == 1 && row->Param4 > 0 && row->Param4 < 1;  // on top of another effect
-        if ((row->AttributeGrowUp != grows && !besides) || !std::regex_search(text, found, promise)) continue;
+        if (row->AttributeGrowUp != grows || !std::regex_search(text, found, promise)) continue;
         weapon.dmgParam = 0;  // as if it were his first card
         const float damage = weapon.damage(), cooldown = weapon.cooldown();
         run.Take(card);
@@ -411,11 +410,12 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
     const PlayerRun tables;
     LoadContent();
     const std::regex only_pushes(
-        "[^.,]* (push(es)? enemies back( [0-9]+% harder)?|fling enemies [^,]*, except for bosses)\\.");
+        "[^.,]* (push(es)? enemies back( [0-9]+% harder| a little)?|fling enemies [^,]*, except for "
+        "bosses)\\.");
     for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
       if (std::regex_match(Utils::Text::GetLanguageText(card.Desc), only_pushes)) cards.push_back(card);
   }
-  EXPECT_EQ(cards.size(), 4u);
+  EXPECT_EQ(cards.size(), 7u);
   for (const DRSkill& card : cards) {
     EXPECT_TRUE(offered(card, {})) << card.Id;
     EXPECT_FALSE(offered(card, {kNotOneStepBack})) << card.Id;

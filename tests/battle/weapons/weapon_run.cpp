@@ -41,6 +41,13 @@ IntList WeaponRun::CardsOf(int32_t role) {
   IntList order;
   for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, role))
     AddAfterPrerequisites(card->Id, order);
+  std::erase_if(order, [&](int32_t card) { return Utils::Table::Load<DRSkill>(card)->roleid != role; });
+  return order;
+}
+
+IntList WeaponRun::UpTo(int32_t card) {
+  IntList order;
+  AddAfterPrerequisites(card, order);
   return order;
 }
 

@@ -31,8 +31,9 @@ struct WeaponRun : BattleRun {
 
   // Every card of a role once, each after its prerequisites.
   static IntList CardsOf(int32_t role);
-  void Wear(const IntList& gems);  // arms the hero anew with them; these are rows of SkillValue
-  void TakeAllCards();             // and wears every gem that is made for him
+  static IntList UpTo(int32_t card);  // with its prerequisites before it
+  void Wear(const IntList& gems);     // arms the hero anew with them; these are rows of SkillValue
+  void TakeAllCards();                // and wears every gem that is made for him
 
   // A skill tower that no number of hits opens.
   BaseLevelEvent& Tower(Vec2 at);

@@ -53,7 +53,6 @@ void KatanaWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::KatanaBloodDmgUp:
       KatanaBloodDmgUpParam += p[1];
-      BleedingChance += p[2];
       break;
     case Skill::KatanaSwordLight:
       KatanaSwordLightFactor += p[5];

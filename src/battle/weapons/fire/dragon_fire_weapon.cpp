@@ -43,7 +43,6 @@ void DragonFireWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::LightningNetHitFireExplode:
       FireDragonHitFireExplode = true;
       FireDragonHitFireExplodeDmgRate = p[5];
-      hitBuffs.Add(fire_buff_id, p[1]);
       break;
     case Skill::LightningNetExplode:
       FireDragonExplodeChance = p[1];

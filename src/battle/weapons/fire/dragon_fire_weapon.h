@@ -7,7 +7,7 @@
 class DragonFireWeapon : public HeroWeapon<VolleyData> {
  public:
   // Set in the template. Ranges are diameters, except for that of the lightning's search.
-  int32_t dizzy_buff_id = 2, fire_buff_id = 0;
+  int32_t dizzy_buff_id = 2;
   std::string FireDragonHitFireExplodeRes, FireDragonExplodeRes, LightningRes;
   float FireDragonHitFireExplodeRange = 0, FireDragonExplodeRange = 0;
   float LightningTargetRange = 0;
@@ -27,7 +27,7 @@ class DragonFireWeapon : public HeroWeapon<VolleyData> {
   void OnPick(int32_t type, const Pick& p) override;
   Task<> Fire() override;
   float& ExplodeField() override { return _explodeDmgParam; }
-  DESCRIBE_MORE(HeroWeapon<VolleyData>, dizzy_buff_id, fire_buff_id, FireDragonHitFireExplodeRes,
+  DESCRIBE_MORE(HeroWeapon<VolleyData>, dizzy_buff_id, FireDragonHitFireExplodeRes,
                 FireDragonExplodeRes, LightningRes, FireDragonHitFireExplodeRange, FireDragonExplodeRange,
                 LightningTargetRange, MeteorRange)
 };

@@ -65,7 +65,6 @@ void FireDragonWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::DragonGirlFireHeartExplode:
       DragonGirlFireHeartExplode = true;
       DragonGirlFireHeartExplodeMaxAddTimes = p[1];
-      DragonGirlFireHeartDmgParam += p[2];
       break;
     case Skill::DragonGirlPassthroughFireHeartChance:
       EffectpassthroughAmout += p.n(1);

@@ -53,7 +53,6 @@ void IceCannonWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::IceCannonKnockBack:
       _knockBack = p[1];
-      dmgParam += p[2];
       break;
     case Skill::IceCannonNotSummon:
       IsNotSummon = true;

@@ -95,7 +95,6 @@ void GearWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::GearTimeStop:
       time_stop_.period = p[1];
       TimeStopDuration = p[2];
-      NotTimeStopHeroAmount += p.n(3);
       if (!InBattle<FightSave>().Restoring()) StopTime();
       break;
     case Skill::GearAllHeroCDDown:

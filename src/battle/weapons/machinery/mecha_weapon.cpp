@@ -96,7 +96,6 @@ void MechaWeapon::OnPick(int32_t type, const Pick& p) {
     case Skill::MechaHeart:
       hearts.MechaHeartAtkEnemyAmount = p.n(1);
       hearts.MechaHeartProbability += p[2] + hearts._AddHeartProb;
-      dmgParam += p[3];
       MechaHeartMaxAmount += p.n(4);
       break;
     case Skill::MechaWallDmgDown:
