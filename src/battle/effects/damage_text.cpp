@@ -13,7 +13,6 @@ namespace {
 constexpr float kDriftSeconds = 0.3f;
 constexpr float kFadeSeconds = 0.35f;  // after the drift
 constexpr float kAbsorbSeconds = 0.2f;
-constexpr float kAbsorbDistance = 0.7f;
 constexpr float kDrift = 0.8f;  // at most, along each axis
 constexpr float kPunch = 0.4f;  // added to the scale at its peak
 constexpr float kPunchSeconds = 0.55f;
@@ -28,6 +27,7 @@ struct Look {
   Color color = {};
   float scale = 1.5f;
   engine::Sprite DamageText::* badge = nullptr;
+  float absorbs = 0.7f;  // what comes so near at the same time
 };
 constexpr Look kLooks[] = {
     {.kind = PopTextType::NormalDmg},
@@ -40,7 +40,7 @@ constexpr Look kLooks[] = {
     {.kind = PopTextType::ResistanceAddDmg, .color = {0xff, 0xa5, 0x00}},
     {.kind = PopTextType::ResistanceReduceDmg, .color = kGrey},
     {.kind = PopTextType::ImmuneDamage, .color = kGrey},
-    {.kind = PopTextType::Miss, .color = kPale, .scale = 1},
+    {.kind = PopTextType::Miss, .color = kPale, .scale = 1, .absorbs = 2},  // one for a crowd
 };
 
 const Look& LookOf(PopTextType kind) {
@@ -85,7 +85,7 @@ void DamageText::SetText(PopTextType kind, int32_t content) {
 }
 
 bool DamageText::Absorb(int32_t content, Vec2 at) {
-  if (age_ > kAbsorbSeconds || (at - from_).Length() > kAbsorbDistance) return false;
+  if (age_ > kAbsorbSeconds || (at - from_).Length() > LookOf(textType).absorbs) return false;
   content_ = AddSaturated(content_, content);
   text_ = TextOf(textType, content_);
   return true;
