@@ -53,10 +53,10 @@ constexpr std::string_view kNeverPressed[] = {
     "UITermsService*OnClickReject", "UIPetChip*OnClickUpgradeBtn", "UIAccountLogin", "UITestPurchase",
     "OnClickFigure",  // the hero speaks
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
-    // ruins, a box or a hero that was bought.
+    // ruins, a box or a hero that was bought, a battle.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
     "UIGuildSimpleInfo*OnClickCopy", "UIExploreShop", "UIRuinsMap", "UIOpenBox*OnClickBuy",
-    "UIShowRecruit*OnClickRepurchaseBtn", "UIItemBoxOptional",
+    "UIShowRecruit*OnClickRepurchaseBtn", "UIItemBoxOptional", "UIIntensifierDraw",
     // The only prize of a round, a draw that still runs, a list that ends with its last pack.
     "UIRechargeRebates*OnMin", "UILuckyDraw*OnClickTurnOne", "UILuckyDraw*OnClickFree",
     "UIDragonTreasureChooseReward*OnClickSelect", "UILimitedPacksList*OnClickEntryBtn"};
