@@ -16,7 +16,6 @@
 #include "ui/framework/text_extend.h"
 #include "ui/widgets/item_look.h"
 #include "util/busy_scope.h"
-#include "util/saturate.h"
 #include "util/scene_objects.h"
 #include "util/text.h"
 #include "util/time_help.h"
