@@ -71,7 +71,8 @@ constexpr std::string_view kNeverLoaded[] = {
     "Held<proto::guild::GuildSquareRes>", "Held<proto::user::TopicInfo>",
     "Held<proto::inventory::LabDatas>"};  // no screen shows the lab
 
-// Screens of activities that do not run on the first day of the calendar (the table ActivityList).
+// Screens of activities that do not run on the first day of the calendar (the table ActivityList), and the
+// daily sign-in.
 struct LaterLook {
   int day;
   std::string_view prefix;  // of the screens' names
@@ -80,6 +81,7 @@ struct LaterLook {
 const LaterLook kLaterLooks[] = {
     {5, "UIFestivalActivity"},
     {5, "UITotalRecharge"},
+    {12, "UITask"},
     {12, "UIWheelDraw"},
     {12, "UINewActivity",
      Utils::UIParameter::UINewActivity{.actType = Const::TableDefine::ActivityType::PayGacha}},
