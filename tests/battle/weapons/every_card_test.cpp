@@ -89,7 +89,6 @@ constexpr int32_t kExceptions[] = {
     13117,         // spares one more hero from a time stop: offered only to larger teams
     12405,         // wards off a stun: these enemies stun nobody
     12517,         // hits at both ends of the wall: nobody comes there
-    12707,         // more room in a claw: for denser crowds
     12451, 12551,  // sooner at the first enemy of a wave: here somebody is always near
 };
 

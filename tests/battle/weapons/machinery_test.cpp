@@ -53,6 +53,7 @@ TEST(Claw, KeepsWhatItHoldsWhenOthersComeDownBesideIt) {
   weapon.CatchChance = 2;
   weapon.DropChance = 0;
   weapon.EffectAmount = 2;
+  weapon.CatchNum = 3;
   const std::array crowd{&run.Dummy({-0.5f, 3}), &run.Dummy({0, 3}), &run.Dummy({0.6f, 3})};
   run.FireOnce();
   float height = 3;
