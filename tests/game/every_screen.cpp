@@ -53,10 +53,10 @@ constexpr std::string_view kNeverPressed[] = {
     "UITermsService*OnClickReject", "UIPetChip*OnClickUpgradeBtn", "UIAccountLogin", "UITestPurchase",
     "OnClickFigure",  // the hero speaks
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
-    // ruins, a box or a hero that was bought.
+    // ruins, a box or a hero that was bought, a battle.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
     "UIGuildSimpleInfo*OnClickCopy", "UIExploreShop", "UIRuinsMap", "UIOpenBox*OnClickBuy",
-    "UIShowRecruit*OnClickRepurchaseBtn", "UIItemBoxOptional",
+    "UIShowRecruit*OnClickRepurchaseBtn", "UIItemBoxOptional", "UIIntensifierDraw",
     // The only prize of a round, a draw that still runs, a list that ends with its last pack.
     "UIRechargeRebates*OnMin", "UILuckyDraw*OnClickTurnOne", "UILuckyDraw*OnClickFree",
     "UIDragonTreasureChooseReward*OnClickSelect", "UILimitedPacksList*OnClickEntryBtn"};
@@ -71,7 +71,8 @@ constexpr std::string_view kNeverLoaded[] = {
     "Held<proto::guild::GuildSquareRes>", "Held<proto::user::TopicInfo>",
     "Held<proto::inventory::LabDatas>"};  // no screen shows the lab
 
-// Screens of activities that do not run on the first day of the calendar (the table ActivityList).
+// Screens of activities that do not run on the first day of the calendar (the table ActivityList), and the
+// daily sign-in.
 struct LaterLook {
   int day;
   std::string_view prefix;  // of the screens' names
@@ -80,6 +81,7 @@ struct LaterLook {
 const LaterLook kLaterLooks[] = {
     {5, "UIFestivalActivity"},
     {5, "UITotalRecharge"},
+    {12, "UITask"},
     {12, "UIWheelDraw"},
     {12, "UINewActivity",
      Utils::UIParameter::UINewActivity{.actType = Const::TableDefine::ActivityType::PayGacha}},
