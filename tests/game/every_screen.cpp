@@ -217,7 +217,8 @@ void EveryScreen::Open(const UISystemRegist& screen, const std::any& parameter, 
   for (const auto& line : game.complaints) Note(name + " logs " + line.text);
   if (!Contains(kWithoutExit, name) && !Leave(name)) Note(name + " has no way out");
   for (const std::string& record : App::State<Features>().ReadUnloaded())
-    if (!Contains(kNeverLoaded, record)) Note(record + " is read, but nothing has loaded it");
+    if (!Contains(kNeverLoaded, record))
+      Note(record + " is read, but nothing has loaded it: app/hub/login_loads.cpp lacks a row");
 }
 
 bool EveryScreen::Leave(const std::string& screen) {
@@ -253,11 +254,14 @@ void EveryScreen::Look(const std::string& name) {
 }
 
 void EveryScreen::LookInside(const std::string& screen) {
+  const auto screens = OpenScreens();
   std::set<std::string> pressed;
   int pictures = 0;
   while (true) {
     if (screen == "UIMain") ClosePopUps();
     if (screen != kAnnouncement) CloseAnnouncements();
+    for (int wait = 0; wait < 5 && ReachableWidgets().empty(); ++wait) game.Play(1, kStep);
+    if (OpenScreens().size() > screens.size()) ComeBack(screens);  // a draw shows its prizes late
     auto widgets = ReachableWidgets();
     std::erase_if(widgets, [&](const Widget& widget) {
       return IsExit(widget) || IsNeverPressed(widget) || pressed.contains(NameOnce(widget));
