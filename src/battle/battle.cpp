@@ -204,7 +204,6 @@ void Battle::ChangeFightTimeSpeed(float speed) {
 }
 
 void Battle::PopText(PopTextType type, int32_t content, float x, float y, bool throttled) {
-  if (throttled && damageTextGenerate->AddToNumber(type, content, {x, y})) return;
   const int32_t in_use = damageTextGenerate->UseCount;
   if (throttled && in_use > kFewNumbers) {
     if (in_use > kManyNumbers) return;

@@ -7,7 +7,9 @@
 //   }
 #include "app/player_steps.h"
 #include "data/activities/activities.h"
+#include "data/social/mailbox.h"
 #include "localserver/schedule.h"
+#include "mail.pb.h"
 #include "tables/activity_tables.h"
 #include "ui/framework/logic_ui_base.h"
 #include "ui/framework/visit.h"
@@ -15,6 +17,16 @@
 #include "ui/screens/activities/new_activity.h"
 #include "ui/widgets/tabs.h"
 #include "util/time_help.h"
+
+// What the mails bring that lists send when they end.
+inline IntMap MailedAfterEvents() {
+  IntMap all;
+  const auto mails = Global<Mailbox>().EmailInfo->mails();
+  for (const auto& header : mails)
+    if (header.mail_id() == "Activity_EndMail")
+      AddGoods(all, AttachmentsOf(*Await(Global<Mailbox>().RpcCheckEmailContent(header.uid()))));
+  return all;
+}
 
 // `Fixture` has the member `run`: a PlayerRun, or a run that can also fight.
 template <class Fixture>

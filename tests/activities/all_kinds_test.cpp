@@ -14,6 +14,7 @@
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/ui_display.h"
 #include "ui/widgets/draw.h"
+#include "util/contains.h"
 #include "util/item_kind.h"
 
 namespace {
@@ -38,6 +39,8 @@ struct Kind {
   std::function<void(Player&)> finish = [](auto&) {};  // what follows the presses
   IntMap stake = {};                                   // paid in the currency that is won
 };
+
+void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.name; }
 
 auto Holding(IntMap items) {
   return [items](Player& test) { test.run.Grant(items); };
@@ -183,7 +186,7 @@ const Kind kKinds[] = {
      WinADoubledChallenge},
 };
 
-struct AllKinds : Player, testing::WithParamInterface<Kind> {
+struct Activity : Player {
   using Amounts = std::map<int32_t, int64_t>;
 
   Amounts ServerWallet() {
@@ -193,6 +196,12 @@ struct AllKinds : Player, testing::WithParamInterface<Kind> {
         amounts[engine::ParseOr0(id)] = count;
     });
     return amounts;
+  }
+  void OpenPage(const Kind& kind) {
+    if (kind.screen)
+      Open(kind.screen, UISystemRegist::Find(kind.screen)->sample());
+    else
+      OpenPageOf(kind.activity);
   }
   // A reward that is shown twice would join the open pop-up, so its cells are added up.
   void ExpectTheGainsAreShown(const Kind& kind, Amounts before) {
@@ -224,6 +233,8 @@ struct AllKinds : Player, testing::WithParamInterface<Kind> {
   }
 };
 
+struct AllKinds : Activity, testing::WithParamInterface<Kind> {};
+
 TEST_P(AllKinds, PaysAndShowsItsRewardOnceInEachRun) {
   const Kind& kind = GetParam();
   const DRActivityList& activity = *Utils::Table::Load<DRActivityList>(kind.activity);
@@ -234,11 +245,12 @@ TEST_P(AllKinds, PaysAndShowsItsRewardOnceInEachRun) {
     kind.prepare(*this);
     run.Play(1);
     EXPECT_TRUE(kind.dot == kNoDot || ShowsItsDot(kind))
-        << "no red dot leads to what can be claimed: it needs a rule in ui/reddot/";
-    if (kind.screen)
-      Open(kind.screen, UISystemRegist::Find(kind.screen)->sample());
-    else
-      OpenPageOf(kind.activity);
+        << "no red dot leads to what can be claimed: a page needs a row of kPageDots in "
+           "ui/reddot/festival_dots.cpp, a screen a rule beside it";
+    OpenPage(kind);
+    for (const std::string& record : App::State<Features>().ReadUnloaded())
+      EXPECT_THAT(record, testing::Not(testing::HasSubstr("proto::activity")))
+          << "no row of app/hub/login_loads.cpp loads it";
     const auto before = ServerWallet();
     for (const char* press : kind.presses) Press(press);
     kind.finish(*this);
@@ -257,14 +269,46 @@ TEST_P(AllKinds, PaysAndShowsItsRewardOnceInEachRun) {
   }
 }
 
-TEST_F(PlayerScreens, EveryKindOfTheCalendarIsPlayed) {
+// What is bought, drawn or free ends with its event. The resident activity goes on.
+constexpr std::string_view kNeverOwed[] = {"Resident", "LuckyDraw", "Wheel", "WheelPacks", "Gacha",
+                                           "GiftBag",  "TurnCard",  "Vote",  "Cashback"};
+
+struct Visit : Activity {
+  void TestBody() override {}
+};
+
+// Other lists end on the same day, so two players who differ only in the last press are compared.
+TEST(ActivitiesAtTheirEnd, MailWhatIsNotClaimed) {
+  for (const Kind& kind : kKinds) {
+    if (kind.dot == kNoDot || Contains(kNeverOwed, kind.name)) continue;
+    const auto mailed = [&](bool claims) {
+      Visit visit;
+      visit.EnterActivity(kind.activity);
+      kind.prepare(visit);
+      visit.OpenPage(kind);
+      for (const char* press : kind.presses)
+        if (claims || press != kind.presses.back()) visit.Press(press);
+      visit.WaitForEndOf(kind.activity);
+      visit.LogInAgain();
+      return MailedAfterEvents();
+    };
+    const IntMap claimed = mailed(true), left = mailed(false);
+    EXPECT_TRUE(std::ranges::any_of(left, [&](auto& item) { return item.second > claimed.Get(item.first); }))
+        << kind.name << " mails nothing of what was reached and not claimed: its .ends hook must call "
+        << "MailInstead. If it owes nothing, add it to kNeverOwed";
+  }
+}
+
+using ActivitiesCalendar = PlayerScreens;
+TEST_F(ActivitiesCalendar, HasOnlyKindsThatAreTestedHere) {
   for (const DRActivityList& activity : Utils::Table::LoadAll<DRActivityList>())
     EXPECT_TRUE(std::ranges::any_of(kKinds,
                                     [&](const Kind& kind) {
                                       return Utils::Table::Load<DRActivityList>(kind.activity)->Type ==
                                              activity.Type;
                                     }))
-        << "kind " << activity.Type;
+        << "ActivityList has the kind " << activity.Type << " (" << activity.Id
+        << "), which needs a row in kKinds above";
 }
 
 INSTANTIATE_TEST_SUITE_P(Activities, AllKinds, testing::ValuesIn(kKinds),

@@ -33,6 +33,19 @@ TEST_F(ActivityScreens, SomeRunOnAnyDateAndAllWithinFourWeeks) {
   }
 }
 
+TEST_F(ActivityScreens, TheShopsOfTwoEventsAreLoadedOneAfterTheOther) {
+  constexpr int32_t kFrostShop = 1105;  // beside that of the hero event
+  EnterActivity(kFrostShop);
+  run.link->sent.clear();
+  run.link->delay = 0.5;
+  Utils::Game::VisitorLogin();
+  const auto asked = [&] { return run.link->Count("rpc/rpc_common_shop"); };
+  for (int steps = 0; steps < 200 && asked() == 0; ++steps) run.Play(0.1);
+  EXPECT_EQ(asked(), 1);
+  run.Play(1);
+  EXPECT_EQ(asked(), 2);
+}
+
 TEST_F(ActivityScreens, AFestivalIsListedInItsWindowAndEndsWithIt) {
   constexpr int32_t kFrostCards = 1104;
   auto& activities = Global<Activities>();

@@ -8,7 +8,6 @@
 #include "data/shop/shop.h"
 #include "data/social/mailbox.h"
 #include "localserver/tasks.h"
-#include "mail.pb.h"
 #include "shop.pb.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/draw_tables.h"
@@ -107,15 +106,6 @@ const Left kLeft[] = {
      },
      [] { return Utils::Table::LoadAll<DRExploreTask>().front().Award; }, 15},
 };
-
-IntMap MailedAfterEvents() {
-  IntMap all;
-  const auto mails = Global<Mailbox>().EmailInfo->mails();
-  for (const auto& header : mails)
-    if (header.mail_id() == "Activity_EndMail")
-      AddGoods(all, AttachmentsOf(*Await(Global<Mailbox>().RpcCheckEmailContent(header.uid()))));
-  return all;
-}
 
 TEST_F(ActivityScreens, WhatWasReachedInAnEndedEventComesByMail) {
   for (const Left& left : kLeft) {

@@ -218,6 +218,7 @@ TEST_F(BattleResults, ADefeatRecommendsOnlyHeroesWhoCanStillGrow) {
 TEST_F(BattleResults, WhatACrateOnTheFieldHoldsIsPaid) {
   constexpr int32_t kCrate = 291900, kBeltDrawing = 213004, kDropOfBeltDrawings = 10013;
   run.Edit<DRItem>(kCrate).DropId = kDropOfBeltDrawings;
+  run.Edit<DRItem>(kBeltDrawing).Value = 1;
   run.Start({.waves = false});
   InBattle<Pickups>().getItems.Add(kBeltDrawing, 7);
   TheBattle().PassFail();

@@ -171,9 +171,9 @@ using Features = FeatureList<BattleReport, BattleTips, BossFence, Drops, EnemyEf
                              RunCounters, Summons, TimeStop, TowerRun, Turntables>;
 
 // These keep nothing from one second to the next that a player would miss.
-constexpr std::string_view kForTheMoment[] = {"BallisticsInFlight",    "BattleCheats",  "BattleSettlement",
-                                              "DamageSpread",          "FightSave",     "Happenings",
-                                              "MissingColliderReport", "PetProtection", "Targets"};
+constexpr std::string_view kForTheMoment[] = {
+    "BallisticsInFlight", "BattleCheats", "BattleSettlement",      "DamageSpread",  "FallenArcher",
+    "FightSave",          "Happenings",   "MissingColliderReport", "PetProtection", "Targets"};
 
 // The names that follow InBattle< and Feature< in the sources.
 std::set<std::string> FeaturesInUse() {

@@ -7,7 +7,6 @@
 #include "data/player/red_dots.h"
 #include "data/social/mailbox.h"
 #include "data/social/recruiter.h"
-#include "mail.pb.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/guild_tables.h"
 #include "tables/seven_day_tables.h"
@@ -76,7 +75,7 @@ struct Nights : ActivityScreens {
   }
   // With the arguments that light each; one that answers alike to all stands there with 0.
   static std::set<Dot> Dots() {
-    constexpr int32_t kArguments = 32;  // tabs, pages and kinds of activity
+    constexpr int32_t kArguments = 64;  // tabs, pages and kinds of activity
     std::set<Dot> lit;
     for (const auto& each : EnumNames_(RedDotType())) {
       const auto type = RedDotType(each.value);
@@ -91,11 +90,7 @@ struct Nights : ActivityScreens {
     return lit;
   }
   IntMap TakeMails() {
-    IntMap all;
-    const auto mails = Global<Mailbox>().EmailInfo->mails();
-    for (const auto& header : mails)
-      if (header.mail_id() == "Activity_EndMail")
-        AddGoods(all, AttachmentsOf(*Await(Global<Mailbox>().RpcCheckEmailContent(header.uid()))));
+    IntMap all = MailedAfterEvents();
     Await(Global<Mailbox>().RpcReceiveEmaikAwardAll());
     Await(Global<Mailbox>().RpcDeleteEmail());
     return all;

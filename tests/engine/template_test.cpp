@@ -5,9 +5,11 @@
 #include <set>
 
 #include "engine/assets/resources.h"
+#include "engine/core/content.h"
 #include "engine/core/handlers.h"
 #include "engine/core/log_book.h"
 #include "engine/core/scene.h"
+#include "engine/render/gallery.h"
 #include "engine/services/forms.h"
 #include "engine/ui/dropdown.h"
 #include "engine/ui/graphic.h"
@@ -191,7 +193,7 @@ TEST_F(Template, ReportsEachMistakeWithItsLineAndReadsTheRest) {
       {"+Archer\n\t- Tab\n", ":2: indent with spaces"},
       {"+Archer\n    - A\n  - B\n", ":3: this indentation fits no line above"},
       {"+Archer\n  deadEffect=\"open\n", ":2: a quote is not closed"},
-      {"+Archer\n  - A <Nowhere\n", ":2: missing: template 'Nowhere'"},
+      {"+Archer\n  - A <Nowhere\n", ":2: missing: template 'Nowhere', no file of content/ has this name"},
       {"+Archer +BoltData speed=1\n", ":1: 'speed' has several meanings here: write BoltData.speed="},
       {"+Archer\n  - A 10xx\n", ":2: 'x' is no number"},
       {"+Archer\n  - A sideways\n", ":2: 'sideways' is no place"},
@@ -301,6 +303,34 @@ TEST_F(Template, EveryFileIsWithoutFault) {
     if (prefab && prefab.root->Find<Form>()) EXPECT_THAT(Forms::Faults(*prefab.root), IsEmpty());
   }
   EXPECT_THAT(store.faults, IsEmpty());
+}
+
+// A misspelt picture shows as a tile with its name, on a page that perhaps no other test opens.
+TEST_F(Template, EveryPictureExists) {
+  SetUpWorldLayers();
+  std::set<std::string> faults;
+  for (const std::string& path : store.Templates()) {
+    const std::string text = ReadFile(ContentPath(path + ".prefab")).value_or("");
+    const auto check = [&](const Sprite& sprite) {
+      const size_t place = sprite ? text.find(sprite.name) : text.npos;  // else another file names it
+      if (place == text.npos || App::State<Gallery>().Find(sprite.name).kind != Gallery::Entry::kMissing)
+        return;
+      const auto line = 1 + std::count(text.begin(), text.begin() + ptrdiff_t(place), '\n');
+      faults.insert(path + ".prefab:" + std::to_string(line) + ": no picture '" + sprite.name + "'");
+    };
+    store.Get(path).root->EachBelow([&](const Object& object) {
+      for (auto& component : object.components())
+        if (const ClassEntry* entry = component->FindClass())
+          for (const Field& field : entry->fields()) {
+            void* value = field.In(dynamic_cast<void*>(component.get()));
+            if (&field.type() == &TypeOf<Sprite>()) check(*static_cast<Sprite*>(value));
+            if (&field.type() == &TypeOf<std::vector<Sprite>>())
+              std::ranges::for_each(*static_cast<std::vector<Sprite>*>(value), check);
+          }
+      return true;
+    });
+  }
+  EXPECT_THAT(faults, IsEmpty());
 }
 
 // Places a copy of each template that a field holds, such as a list's cell, below the field's object.

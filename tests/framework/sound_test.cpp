@@ -2,6 +2,7 @@
 #include "util/sound.h"
 
 #include "engine/assets/resources.h"
+#include "engine/services/localization.h"
 #include "framework/hearing.h"
 #include "framework/sound/logic_sound.h"
 #include "start_scene.h"
@@ -149,6 +150,14 @@ TEST_F(SoundService, OnlyTheLastMusicAndVoiceAreHeard) {
   EXPECT_EQ(After(0.05), (Heard{{"Hollowmere/music_main.ogg", 0}}));
   service.SetGlobalMute(Type::Sound, true);
   EXPECT_EQ(After(0.05), Heard());
+}
+
+TEST_F(SoundService, HeroesAreSilentInKorean) {
+  App::State<engine::Localization>().SetCurrent(engine::Language::Korean);
+  DRRole role;
+  role.Voice = {{2, "music_main.ogg"}};
+  service.PlayRemote(LogicSoundComponent::eRemoteType::BattleStart, role);
+  EXPECT_THAT(After(0.7), IsEmpty());
 }
 
 TEST_F(SoundService, EveryHeroHasACallForEachMoment) {

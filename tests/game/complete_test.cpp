@@ -51,7 +51,9 @@ constexpr std::string_view kNeverTheSame[] = {
     // They speak slowly, and close by themselves; or they show one prize after the other.
     "UIRollingAnnouncement", "UIBeginingPlot", "UIWheelDraw",
     // They keep the chosen tab, or what another screen has put there.
-    "UIBlindBox", "UISynthesis", "UIAccessorySys", "UIBuffInfo"};
+    "UIBlindBox", "UISynthesis", "UIAccessorySys", "UIBuffInfo",
+    // The main screen opens it with another draw.
+    "UIBlindOpen"};
 
 class OverMidnight : public EveryScreen {
  protected:

@@ -53,10 +53,10 @@ constexpr std::string_view kNeverPressed[] = {
     "UITermsService*OnClickReject", "UIPetChip*OnClickUpgradeBtn", "UIAccountLogin", "UITestPurchase",
     "OnClickFigure",  // the hero speaks
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
-    // ruins, a box or a hero that was bought.
+    // ruins, a box or a hero that was bought, a battle.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
     "UIGuildSimpleInfo*OnClickCopy", "UIExploreShop", "UIRuinsMap", "UIOpenBox*OnClickBuy",
-    "UIShowRecruit*OnClickRepurchaseBtn", "UIItemBoxOptional",
+    "UIShowRecruit*OnClickRepurchaseBtn", "UIItemBoxOptional", "UIIntensifierDraw",
     // The only prize of a round, a draw that still runs, a list that ends with its last pack.
     "UIRechargeRebates*OnMin", "UILuckyDraw*OnClickTurnOne", "UILuckyDraw*OnClickFree",
     "UIDragonTreasureChooseReward*OnClickSelect", "UILimitedPacksList*OnClickEntryBtn"};
@@ -71,7 +71,8 @@ constexpr std::string_view kNeverLoaded[] = {
     "Held<proto::guild::GuildSquareRes>", "Held<proto::user::TopicInfo>",
     "Held<proto::inventory::LabDatas>"};  // no screen shows the lab
 
-// Screens of activities that do not run on the first day of the calendar (the table ActivityList).
+// Screens of activities that do not run on the first day of the calendar (the table ActivityList), and the
+// daily sign-in.
 struct LaterLook {
   int day;
   std::string_view prefix;  // of the screens' names
@@ -80,6 +81,7 @@ struct LaterLook {
 const LaterLook kLaterLooks[] = {
     {5, "UIFestivalActivity"},
     {5, "UITotalRecharge"},
+    {12, "UITask"},
     {12, "UIWheelDraw"},
     {12, "UINewActivity",
      Utils::UIParameter::UINewActivity{.actType = Const::TableDefine::ActivityType::PayGacha}},
@@ -215,7 +217,8 @@ void EveryScreen::Open(const UISystemRegist& screen, const std::any& parameter, 
   for (const auto& line : game.complaints) Note(name + " logs " + line.text);
   if (!Contains(kWithoutExit, name) && !Leave(name)) Note(name + " has no way out");
   for (const std::string& record : App::State<Features>().ReadUnloaded())
-    if (!Contains(kNeverLoaded, record)) Note(record + " is read, but nothing has loaded it");
+    if (!Contains(kNeverLoaded, record))
+      Note(record + " is read, but nothing has loaded it: app/hub/login_loads.cpp lacks a row");
 }
 
 bool EveryScreen::Leave(const std::string& screen) {
@@ -251,11 +254,14 @@ void EveryScreen::Look(const std::string& name) {
 }
 
 void EveryScreen::LookInside(const std::string& screen) {
+  const auto screens = OpenScreens();
   std::set<std::string> pressed;
   int pictures = 0;
   while (true) {
     if (screen == "UIMain") ClosePopUps();
     if (screen != kAnnouncement) CloseAnnouncements();
+    for (int wait = 0; wait < 5 && ReachableWidgets().empty(); ++wait) game.Play(1, kStep);
+    if (OpenScreens().size() > screens.size()) ComeBack(screens);  // a draw shows its prizes late
     auto widgets = ReachableWidgets();
     std::erase_if(widgets, [&](const Widget& widget) {
       return IsExit(widget) || IsNeverPressed(widget) || pressed.contains(NameOnce(widget));

@@ -172,12 +172,13 @@ class Payments : public EveryScreen {
     if (!stale.empty()) Note(name + " is given up, and the screen goes on saying \"" + stale.front() + "\"");
   }
 
-  // The texts of all screens but clocks: "0:59", "7h 56m".
+  // The texts of all screens but clocks ("0:59", "7h 56m") and the mark of a new gem, which is seen only
+  // once.
   static std::set<std::string> Said() {
-    static const std::regex kClock(":[0-9]|[0-9][dhms]\\b");
+    static const std::regex kPassing(":[0-9]|[0-9][dhms]\\b|^NEW$");
     std::set<std::string> texts;
     for (const auto* label : App::State<engine::Scene>().interface().AllBelow<engine::Label>(false))
-      if (!std::regex_search(label->text, kClock)) texts.insert(label->text);
+      if (!std::regex_search(label->text, kPassing)) texts.insert(label->text);
     return texts;
   }
 

@@ -146,7 +146,7 @@ TEST_F(Server, OneTimeLimitHoldsForAWholeCall) {
   EXPECT_EQ(Fault(client->Rpc(session, "x", "")), "Request timeout");
   EXPECT_NEAR(engine::Now().real - before, 25, 0.1);
   EXPECT_EQ(Fault(socket->Connect(session, false, 7)), "Request timeout");
-  EXPECT_NEAR(engine::Now().real - before, 37, 0.2);
+  EXPECT_NEAR(engine::Now().real - before, 32, 0.2);
 }
 
 TEST_F(Server, ASocketTellsOfItsEndAndCanBeOpenedAgain) {

@@ -122,9 +122,8 @@ TEST_F(LevelRules, TheSpeedSwitchIsKeptPerLevelType) {
   SetLevSpdUpClose(LevelType::Normal, false);
   SetLevSpdUpClose(LevelType::Gold, true);
   EXPECT_TRUE(GetLevSpdUpClose(LevelType::Chip));
-  EXPECT_TRUE(GetLevSpdUpClose(LevelType::Gold));
+  EXPECT_FALSE(GetLevSpdUpClose(LevelType::Gold)) << "where nothing is kept";
   EXPECT_FALSE(GetLevSpdUpClose(LevelType::Normal));
-  EXPECT_FALSE(GetLevSpdUpClose(LevelType::Tower));
 }
 
 TEST_F(LevelRules, EveryLevelIsOfAKnownType) {

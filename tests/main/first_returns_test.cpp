@@ -1,5 +1,6 @@
 // What opens by itself when a player comes back for the first time on a day, through his first two weeks.
 #include "app/days_run.h"
+#include "data/player/functions.h"
 #include "data/tasks/novice_gifts.h"
 #include "data/tasks/sign_ins.h"
 #include "framework/client_entry.h"
@@ -47,6 +48,7 @@ TEST_P(FirstReturns, BringHardlyEverMoreThanTwoOffers) {
     Visit(++day);
     if (const StringList offers = ReadPopUps(); offers.size() > 2) crowded.push_back(offers);
   }
+  EXPECT_TRUE(Global<Functions>().FuncUnLock(Functions::Function::DailySignIn));
   EXPECT_LE(crowded.size(), kCrowdedDays) << testing::PrintToString(crowded);
 }
 INSTANTIATE_TEST_SUITE_P(Weeks, FirstReturns, testing::Range(0, 4));

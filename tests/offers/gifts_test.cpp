@@ -15,7 +15,6 @@
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
-#include "data/walls/wall_lords.h"
 #include "engine/ui/list_view.h"
 #include "inventory.pb.h"
 #include "tables/draw_tables.h"
@@ -253,10 +252,8 @@ TEST_F(Gifts, AnOwnedHeroIsNotOfferedAndComesAsKeepsakes) {
   EXPECT_FALSE(listed.Has(kNuvi));
 }
 
-TEST_F(Gifts, AHeroFromAGiftIsPresentedOnceAndTakesAFreePlace) {
-  constexpr int32_t kHeroGift = 3504, kDumpling = 1, kSeal = 241001;
-  run.Grant({{kSeal, 10}});
-  ASSERT_TRUE(Finish(Global<WallLords>().RpcWallLordUpClassLevel(kDumpling), 0.1));  // the second place
+TEST_F(Gifts, AHeroFromAGiftIsPresentedOnceAndWaitsToBeSentToTheWall) {
+  constexpr int32_t kHeroGift = 3504;
   auto buying = gifts.Obtain(kHeroGift);
   run.Play(1);
   Pay();
@@ -265,7 +262,7 @@ TEST_F(Gifts, AHeroFromAGiftIsPresentedOnceAndTakesAFreePlace) {
   EXPECT_TRUE(IsOpen("UICheckRole"));
   EXPECT_FALSE(IsOpen("UIShowRecruit"));
   const auto hero = Global<Heroes>().GetRole(Utils::Table::Load<DRLimitGift>(kHeroGift)->ShowSkill);
-  EXPECT_TRUE(hero && hero->battle());
+  EXPECT_TRUE(hero && !hero->battle());
 }
 
 TEST_F(Gifts, WhoTapsOnAfterTheFreeGiftIsNotSentToTheStore) {

@@ -348,7 +348,7 @@ TEST_F(TaskScreens, EveryBoxShowsItsContentsThenPaysOnce) {
        }},
       {"UITask", 0, 2,
        [&](int) {
-         Wait(kDay);
+         Wait(7 * kDay);  // first come the newcomers' gifts
          EXPECT_TRUE(Succeeds(Global<SignIns>().PrcSignInSeven()));
        }},
   };
@@ -413,6 +413,8 @@ TEST_F(TaskScreens, TheVideosOfANewDayFindTheirPlaceBesideThePlainClaim) {
 }
 
 TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {
+  Do(RoleRecruitmentTimes, 1);  // begins the newcomers' gifts, which come first
+  Wait(7 * kDay);
   SignIns& signIns = Global<SignIns>();
   for (int day = 1; day <= 32; ++day) {
     SCOPED_TRACE(day);

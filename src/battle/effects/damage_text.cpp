@@ -12,15 +12,13 @@ namespace {
 
 constexpr float kDriftSeconds = 0.3f;
 constexpr float kFadeSeconds = 0.35f;  // after the drift
-constexpr float kAbsorbSeconds = 0.2f;
-constexpr float kAbsorbDistance = 0.7f;
-constexpr float kDrift = 0.8f;  // at most, along each axis
-constexpr float kPunch = 0.4f;  // added to the scale at its peak
+constexpr float kDrift = 0.8f;         // at most, along each axis
+constexpr float kPunch = 0.4f;         // added to the scale at its peak
 constexpr float kPunchSeconds = 0.55f;
 constexpr float kPunchPeak = 1 / 3.0f;   // share of that time
 constexpr float kDigitWidth = 0.64f;     // of the font size
 constexpr float kLetterOverhang = 0.2f;  // of that: "K" and "M" are wider
-constexpr Color kGrey{128, 128, 128, 255}, kPale{190, 196, 214, 255};
+constexpr Color kGrey{128, 128, 128, 255};
 
 // How a kind of number looks.
 struct Look {
@@ -40,7 +38,6 @@ constexpr Look kLooks[] = {
     {.kind = PopTextType::ResistanceAddDmg, .color = {0xff, 0xa5, 0x00}},
     {.kind = PopTextType::ResistanceReduceDmg, .color = kGrey},
     {.kind = PopTextType::ImmuneDamage, .color = kGrey},
-    {.kind = PopTextType::Miss, .color = kPale, .scale = 1},
 };
 
 const Look& LookOf(PopTextType kind) {
@@ -74,7 +71,6 @@ Color DamageText::GetTypeColor(PopTextType kind) { return LookOf(kind).color; }
 
 void DamageText::SetText(PopTextType kind, int32_t content) {
   textType = kind;
-  content_ = content;
   text_ = TextOf(kind, content);
   style.color = GetTypeColor(kind);
   engine::Random& random = App::Current().show;
@@ -82,13 +78,6 @@ void DamageText::SetText(PopTextType kind, int32_t content) {
   drift_ = {random.Range(-kDrift, kDrift), random.Range(-kDrift, kDrift)};
   age_ = 0;
   Pose();
-}
-
-bool DamageText::Absorb(int32_t content, Vec2 at) {
-  if (age_ > kAbsorbSeconds || (at - from_).Length() > kAbsorbDistance) return false;
-  content_ = AddSaturated(content_, content);
-  text_ = TextOf(textType, content_);
-  return true;
 }
 
 void DamageText::Update() {
@@ -144,15 +133,8 @@ void DamageTextGenerate::CpnAwake() {
   for (int i = 0; i < kTexts; ++i) {
     auto& text = TextPrefab.New(&object(), false).Get<DamageText>();
     text.pool_ = this;
-    texts_.push_back(text);
     idle_.push_back(text);
   }
-}
-
-bool DamageTextGenerate::AddToNumber(PopTextType kind, int32_t content, Vec2 at) {
-  return std::ranges::any_of(texts_, [&](const Ref<DamageText>& text) {
-    return text->textType == kind && text->object().Active() && text->Absorb(content, at);
-  });
 }
 
 void DamageTextGenerate::PopText(PopTextType kind, int32_t content, Vec2 at) {

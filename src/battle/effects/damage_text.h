@@ -17,8 +17,6 @@ class DamageText : public Component, public engine::Layered {
   float badgeSize = 0.3f;
 
   void SetText(PopTextType kind, int32_t content);
-  // Takes a hit's damage in, if it is so new and so close that two numbers would hide each other.
-  bool Absorb(int32_t content, Vec2 at);
   const std::string& text() const { return text_; }
   static std::string GetShowContent(int64_t content);  // "9999", "10K", "3M"
   static Color GetTypeColor(PopTextType kind);
@@ -33,7 +31,6 @@ class DamageText : public Component, public engine::Layered {
 
   Ref<DamageTextGenerate> pool_;
   PopTextType textType = PopTextType::NormalDmg;
-  int32_t content_ = 0;
   std::string text_;
   Vec2 from_;
   Vec2 drift_;
@@ -47,12 +44,11 @@ class DamageTextGenerate : public ComponentBase {
   engine::Prefab TextPrefab;
   int32_t UseCount = 0;
 
-  void PopText(PopTextType kind, int32_t content, Vec2 at);      // nothing when all are in use
-  bool AddToNumber(PopTextType kind, int32_t content, Vec2 at);  // false: it needs a number of its own
+  void PopText(PopTextType kind, int32_t content, Vec2 at);  // nothing when all are in use
   void Return(DamageText& text);
   DESCRIBE(TextPrefab)
 
  private:
   void CpnAwake() override;
-  std::vector<Ref<DamageText>> texts_, idle_;
+  std::vector<Ref<DamageText>> idle_;
 };

@@ -37,9 +37,8 @@ void EnemyBoomerang::InitData(EnemyBoomerangWeapon& skill, Vec2 direction) {
   object().SetAngle(data.FixedSelfAngle ? 0 : engine::AngleOf(direction));
   backSpeed = data.backSpeed;
   start_ = Position();
-  const float length = skill.FlightLength(start_);
-  turning_point_ = start_ + direction * length;
-  fly_time_ = length > 0 ? data.FlyTime * length / skill.Distance() : 0;
+  turning_point_ = start_ + direction * skill.Distance();
+  fly_time_ = data.FlyTime;
   flown_ = 0;
 }
 

@@ -1,12 +1,12 @@
 #pragma once
-// Blades that an enemy throws along the lines of a fan. Each slows down on its way out, turns at its target
-// at the latest, then returns to wherever the thrower is by then, and hurts what it touches on both ways.
+// Blades that an enemy throws along the lines of a fan. Each slows down on its way out, then returns to
+// wherever the thrower is by then, and hurts what it touches on both ways.
 #include "battle/enemy_skills/enemy_base_weapon.h"
 #include "battle/projectiles/damage_collision.h"
 
 struct EnemyBoomerangData : EnemyFanData {
   float FlyTime = 1;   // seconds of the way out
-  float Distance = 0;  // its greatest length
+  float Distance = 0;  // of the way out
   float backSpeed = 1;
   DESCRIBE_MORE(EnemyFanData, FlyTime, Distance, backSpeed)
 };

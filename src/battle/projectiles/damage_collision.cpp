@@ -132,7 +132,7 @@ bool DamageCollision::Ignores(const IAtkable& victim) const {
 bool DamageCollision::Reaches(IAtkable& victim) const {
   const int32_t layer = parent ? parent->AttackType() : int32_t(MoveLayer::FloorAndInAir);
   if (layer == MoveLayer::FloorAndInAir || layer == victim.GetMoveLayer()) return true;
-  TheBattle().PopText(PopTextType::Miss, 0, victim.ActorPosCache.x, victim.ActorPosCache.y);
+  TheBattle().PopText(PopTextType::Miss, 0, victim.ActorPosCache.x, victim.ActorPosCache.y, true);
   return false;
 }
 

@@ -295,6 +295,7 @@ Task<> FightSave::LoadHeroWeaponData() {
   ResumeWarMachines();
   OnRestore.Raise(&saved_);
   RestoreLasting(saved_);
+  TheBattle().OnRefreshUI.Raise();
   restoring_ = false;
   Global<LocalSave>().EndResume();
   TheBattle().enemiesSpawn->OfferSupport();  // only now is it known who is here already

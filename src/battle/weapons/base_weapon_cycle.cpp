@@ -54,6 +54,7 @@ void BaseWeapon::Update() {
   if (direction) direction->object().SetActive(!owner_dead);
   if (owner_dead || TheBattle().GameOver) return;
   Loop();
+  if (IsTimeStop() && !OwnerStunned()) clock_ += Now().step;  // cooldowns run on
   if (stopEmitter || IsTimeStop() || InBattle<BattleCheats>().SkillsDisabled()) return;
   RunFrame();
 }

@@ -18,7 +18,6 @@ using Const::TableDefine::ConstType;
 // Stored in the save file, so a type keeps its bit.
 int32_t SpeedSwitchBit(LevelType type) {
   switch (type) {
-    case LevelType::Test:
     case LevelType::Normal:
       return 1 << 0;
     case LevelType::DailyChallenge:
@@ -30,23 +29,9 @@ int32_t SpeedSwitchBit(LevelType type) {
     case LevelType::Chip:
     case LevelType::Pet:
       return 1 << 4;
-    case LevelType::Trial:
-      return 1 << 5;
-    case LevelType::Guild:
-      return 1 << 6;
-    case LevelType::Gold:
-      return 1 << 7;
-    case LevelType::Tower:
-      return 1 << 8;
-    case LevelType::Ruins:
-      return 1 << 9;
-    case LevelType::Challenge:
-      return 1 << 10;
-    case LevelType::Christmas:
-    case LevelType::NewYear:
-      return 1 << 11;
+    default:
+      return 0;  // double speed is on again in the next fight
   }
-  return 0;
 }
 
 }  // namespace

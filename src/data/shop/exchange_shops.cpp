@@ -36,7 +36,7 @@ Task<bool> AskShop(Call call, Held<Message>& shop) {
 void ExchangeShops::Start() {
   auto& list = Global<Activities>().ActivityInfoList;
   list.Changed.Add(this, &ExchangeShops::InitActivitShopInfo);
-  if (list.Loaded()) InitActivitShopInfo();
+  if (list.Loaded()) Spawn(InitActivitShopInfo());
 }
 
 Shared<const CommonShopInfo> ExchangeShops::GetActivityShop(int32_t activityType) const {
@@ -92,11 +92,11 @@ Task<bool> ExchangeShops::ReqActivityShopInfo(CommonShopReq request, int32_t act
   return AskShop<CommonShopRes>({"rpc_common_shop", request, true}, ActivityShopInfo[activityType]);
 }
 
-void ExchangeShops::InitActivitShopInfo() {
+Task<> ExchangeShops::InitActivitShopInfo() {
   for (const OpenActivity& activity : Global<Activities>().Running()) {
     if (activity.row->Type != int32_t(Const::TableDefine::FestivalActivityType::Shop)) continue;
     const Call query{"rpc_common_shop", QueryOf(activity.row->RelatId)};
     auto& shop = ActivityShopInfo[activity.row->ActivityType];
-    if (!Global<Loads>().Has(query) || !shop.Loaded()) Spawn(LoadInto<CommonShopRes>(query, shop));
+    if (!Global<Loads>().Has(query) || !shop.Loaded()) co_await LoadInto<CommonShopRes>(query, shop);
   }
 }

@@ -33,8 +33,8 @@ class ExchangeShops : public Feature {
   Task<bool> ReqGuildShopInfo(proto::shop::CommonShopReq request);
   Task<bool> ReqActivityShopInfo(proto::shop::CommonShopReq request, int32_t activityType);
 
-  // Loads the shops of all running activities. Runs whenever the activity list arrives.
-  void InitActivitShopInfo();
+  // Loads the shops of all running activities, one after the other. Runs whenever the activity list arrives.
+  Task<> InitActivitShopInfo();
 
   void Start() override;
 

@@ -49,7 +49,7 @@ Prefab Resources::Get(std::string_view name, std::string_view near) {
     path = ContentIndex::Pictures().Find(WithoutEnding(name), near);
     if (!path.empty() && !texts_.contains(path)) texts_[path] = ImageText(path, Painter::SizeOf({path}));
   }
-  if (path.empty()) throw Missing("template '" + std::string(name) + "'");
+  if (path.empty()) throw Missing("template '" + std::string(name) + "', no file of content/ has this name");
   return Read(path);
 }
 Prefab Resources::Read(const std::string& path) {

@@ -2,6 +2,7 @@
 
 #include "engine/render/screen.h"
 #include "engine/services/events.h"
+#include "engine/services/localization.h"
 #include "engine/services/sounds.h"
 #include "framework/loading/remote_content.h"
 #include "tables/constant_tables.h"
@@ -97,7 +98,8 @@ SoundHandle LogicSoundComponent::PlayBgm(const std::string& bgmName) {
 void LogicSoundComponent::StopBgm() { End(music_); }
 
 void LogicSoundComponent::PlayRemote(eRemoteType soundType, const DRRole& role) {
-  if (Muted(Type::Sound)) return;
+  const bool korean = App::State<engine::Localization>().Current() == engine::Language::Korean;
+  if (korean || Muted(Type::Sound)) return;  // there are no Korean voices
   if (auto* file = role.Voice.Find(int32_t(soundType))) Begin(voice_, *file);
 }
 

@@ -3,7 +3,6 @@
 #include "activity.pb.h"
 #include "data/activities/cards_and_votes.h"
 #include "data/core/server_connection.h"
-#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "data/shop/exchange_shops.h"
@@ -17,7 +16,6 @@
 #include "ui/framework/text_extend.h"
 #include "ui/widgets/item_look.h"
 #include "util/busy_scope.h"
-#include "util/saturate.h"
 #include "util/scene_objects.h"
 #include "util/text.h"
 #include "util/time_help.h"
@@ -164,9 +162,11 @@ void VoidShopCost::SetCount(int32_t count) {
 
 bool VoidShopCost::CanAfford() const {
   if (offer_.currency == 0) return true;
-  const Price total{{offer_.currency, Saturate(int64_t(offer_.price) * costNum)}};
-  if (!offer_.onShort) return RequirePrice(total, {this, [] { Global<Wallet>().RefreshWalle(); }});
-  if (CanPay(total)) return true;
+  const auto refresh = [] { Global<Wallet>().RefreshWalle(); };
+  if (Global<Wallet>().IsEnoughCurrency(Const::TableDefine::CurrencyType::Item,
+                                        int64_t(offer_.price) * costNum, offer_.currency, refresh,
+                                        !offer_.onShort))
+    return true;
   offer_.onShort();
   Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
   return false;

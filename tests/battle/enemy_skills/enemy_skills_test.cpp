@@ -384,21 +384,6 @@ TEST(EnemySkill, ABoomerangHitsTheWallOnceOnItsWayOut) {
   EXPECT_EQ(Stage::kDummyHp - stage.wall().Hp, stage.Skill(9015).damage());
 }
 
-TEST(EnemySkill, ABoomerangThrownAtTheWallTurnsAtTheHero) {
-  Stage stage;
-  stage.Enter(1017, 1.4f);
-  stage.Cast(9015);
-  float lowest = 1.4f;
-  stage.Until(
-      [&] {
-        for (const auto* blade : stage.Shown<EnemyBoomerang>())
-          lowest = std::min(lowest, blade->Position().y);
-        return false;
-      },
-      1.5);
-  EXPECT_NEAR(lowest, stage.hero().WPosition().y, 0.1);
-}
-
 TEST(EnemySkill, AnEnemyThatIsTransformingDoesNotStartAgain) {
   Stage stage;
   stage.Edit<DREnemy>(kGrunt).ChangingTime = {0, 1002};

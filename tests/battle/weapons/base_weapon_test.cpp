@@ -76,7 +76,7 @@ TEST(BaseWeapon, CardsOfAContinuedFightNeitherRaiseALevelNorStopTimeAgain) {
   EXPECT_FALSE(TheBattle().IsBattleTimeStop);
 }
 
-TEST(BaseWeapon, WaitsForAnEnemyInRangeAndStandsStillInATimeStop) {
+TEST(BaseWeapon, WaitsForAnEnemyInRangeAndForTheEndOfATimeStop) {
   WeaponRun run(kIceDragon);
   BaseWeapon& weapon = run.weapon();
   Enemy& dummy = run.Dummy({0, weapon.triggerRange() + 0.5f});
@@ -93,8 +93,9 @@ TEST(BaseWeapon, WaitsForAnEnemyInRangeAndStandsStillInATimeStop) {
   TheBattle().NotTimeStopHeros.clear();
   run.Play(5);
   TheBattle().IsBattleTimeStop = false;
+  EXPECT_EQ(weapon.Launches(), 1);
   run.Play(0.5);
-  EXPECT_EQ(weapon.Launches(), 1) << "his cooldown has stood still";
+  EXPECT_EQ(weapon.Launches(), 2) << "his cooldown has run on";
 }
 
 // Both kinds of cycle: the plain one and a cast.

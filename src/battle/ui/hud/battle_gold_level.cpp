@@ -50,6 +50,7 @@ void BattleGoldLevel::InitData() {
     BossEnemyNum = row->EnemyNum.size() > 1 ? row->EnemyNum[1] : 0;
   }
   TotalGoldValue = GoldFor(NormalEnemyNum, BossEnemyNum);
+  battle.OnRefreshUI.Add(this, &BattleGoldLevel::UpdateEnemyEscape);  // of a fight that goes on
   battle.OnEnemyEscaped.Add(this, &BattleGoldLevel::UpdateEnemyEscape);
   battle.OnEnemyDeadEvent.Add(this, &BattleGoldLevel::UpdateKillEnemyAmount);
   UpdateEnemyEscape();

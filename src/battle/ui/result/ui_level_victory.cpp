@@ -14,7 +14,10 @@ class UILevelVictory : public LevelResult {
   void OnInitDisplay() override {
     ChannelLogic::SendShuShuPageEvent("7-0");
     const Ref<Battle> battle = Battle::Instance();
-    SetObjActive(TrialGoBtn, battle && battle->gameMode == GameMode::Trial);
+    const bool trial = battle && battle->gameMode == GameMode::Trial;
+    SetObjActive(TrialGoBtn, trial);
+    SetObjActive(leaveTrialBtn, trial);
+    SetObjActive(okBtn, !trial);
     const bool left = battle && battle->initiativeLeave;  // a climb or the gold mine
     if (battle && (left || !battle->IsVictory)) SetText(title, "Battle_ResultFightOver");
     // From the gold mine.
@@ -32,11 +35,12 @@ class UILevelVictory : public LevelResult {
 
   Ref<Label> title;
   Ref<Object> confetti;
-  Ref<Object> TrialGoBtn;
+  Ref<Object> TrialGoBtn, leaveTrialBtn, okBtn;
   Ref<Object> StarNode, GoldStarNode;  // three stars, and the five of the gold mine
   std::vector<Ref<Object>> Stars, GoldStars;
   Ref<Label> wallLabel;  // what is left of the wall, by which the three stars go
-  DESCRIBE_MORE(LevelResult, title, confetti, TrialGoBtn, StarNode, GoldStarNode, Stars, GoldStars, wallLabel)
+  DESCRIBE_MORE(LevelResult, title, confetti, TrialGoBtn, leaveTrialBtn, okBtn, StarNode, GoldStarNode, Stars,
+                GoldStars, wallLabel)
   ACTIONS_MORE(LevelResult, OnClickTrialGoOn)
 
  private:

@@ -48,7 +48,7 @@ void ActivityShopInfo::Show() {
   FestivalActivityBase::Show();
   SetObjActive(costInfo, false);
   UpdateItemlist();
-  if (!Shop()) Global<ExchangeShops>().InitActivitShopInfo();  // the answer at login was lost
+  if (!Shop()) Spawn(Global<ExchangeShops>().InitActivitShopInfo());  // the answer at login was lost
 }
 
 void ActivityShopInfo::UpdateItemlist() {

@@ -220,6 +220,7 @@ Task<> DailyShopPrefab::Claim(bool forVideo) {
   if (const auto wait = WaitOf(goods); wait && forVideo) Global<AdChances>().Use(*wait);
   UpdateViews();
   UpdateRedHot(RedDotType::Shop);
+  if (goods.daily) OpenUITips("Tips_IAPServerConnectionSuccess", true);
 }
 
 void DailyShopPrefab::Confirm() {
@@ -258,4 +259,5 @@ Task<> DailyShopPrefab::BuySlot(DailyShopPrefabModel slot) {
   ReportSlot("GamePpropsPurchases_BuySuccess", goods);
   Global<Wallet>().RefreshWalle();
   UpdateRedHot(RedDotType::Shop);
+  OpenUITips("Tips_IAPServerConnectionSuccess", true);
 }

@@ -46,11 +46,15 @@ class UITask : public UIDisplay<DataUITask> {
   ACTIONS(OnClickCloseBtn, OnClickOpenDesc, OnClickCloseDesc)
 
  private:
+  void OnRenewed() override;
+  void ShowTabs();
   void OnClcikBtn(int32_t tab);
   void Redraw();
   void NewUpdatePage(const proto::task::RetOnekeyGetTask& answer);
   void OnClaimed(TaskLook task);
   void GoTo(TaskLook task);
+
+  bool hasSignIn_ = false;
 };
 SCREEN(UITask);
 
@@ -97,19 +101,28 @@ IntList ItemRewardsOf(const proto::task::TaskNode& node) {
   return items;
 }
 
+bool HasSignIn() { return Global<Functions>().FuncUnLock(Functions::Function::DailySignIn); }
+
 }  // namespace
 
 void UITask::OnInitDisplay() {
-  const bool hasSignIn = Global<Functions>().FuncUnLock(Functions::Function::DailySignIn);
-  std::vector<TabInfo> all;
-  if (hasSignIn) all.push_back({kSignIn, kTabs[kSignIn].caption, {RedDotType::SignIn}});
-  for (int32_t tab : {kDaily, kWeekly, kAchievements})
-    all.push_back({tab, kTabs[tab].caption, {RedDotType::Task}});
-  tabs->SetTabs(std::move(all), {this, &UITask::OnClcikBtn}, InitType(hasSignIn));
-
+  ShowTabs();
   Global<Tasks>().UpdateNewTaskInfo.Add(this, &UITask::NewUpdatePage);
   Global<Tasks>().TaskInfo.Changed.Add(Owner(*this), [this](auto&) { Redraw(); });
   Global<SignIns>().SignInAward.Changed.Add(Owner(*this), [this](auto&) { Redraw(); });
+}
+
+void UITask::OnRenewed() {
+  if (HasSignIn() != hasSignIn_) ShowTabs();
+}
+
+void UITask::ShowTabs() {
+  hasSignIn_ = HasSignIn();
+  std::vector<TabInfo> all;
+  if (hasSignIn_) all.push_back({kSignIn, kTabs[kSignIn].caption, {RedDotType::SignIn}});
+  for (int32_t tab : {kDaily, kWeekly, kAchievements})
+    all.push_back({tab, kTabs[tab].caption, {RedDotType::Task}});
+  tabs->SetTabs(std::move(all), {this, &UITask::OnClcikBtn}, InitType(hasSignIn_));
 }
 
 void UITask::OnClcikBtn(int32_t tab) {
