@@ -30,8 +30,9 @@ namespace {
 
 constexpr int kTries = 6;  // to reach the address service before the player is asked
 constexpr double kBetweenTries = 0.5;
-constexpr double kAddressLimit = 1.5;  // real seconds until the next try; a later answer counts, too
-constexpr double kRegionLimit = 5;     // real seconds
+constexpr double kAddressLimit = 1;  // real seconds until the next try; a later address counts, too
+constexpr double kLastLimit = 4;     // of the last try, so that a slow line can tell of maintenance
+constexpr double kRegionLimit = 5;   // real seconds
 
 struct Region {
   std::string continent, countryCode;
@@ -146,8 +147,8 @@ Task<ConvertHost> ProcedureMenu::FindServer() {
     auto overlay = std::make_optional<Overlay>();
     SendShuShuEvent("load_request_ServerConst", {{"result", "成功"}});
     SendShuShuEvent("load_request_url", {{"result", App::State<GameConstants>().PlatformUrl}});
-    const std::optional<ConvertHost> server =
-        co_await Utils::InTime(StandaloneGame::Instance().GetServerAddress(), kAddressLimit);
+    const std::optional<ConvertHost> server = co_await Utils::InTime(
+        StandaloneGame::Instance().GetServerAddress(), tries < kTries ? kAddressLimit : kLastLimit);
     overlay.reset();
     if (!announced && Global<Announcements>().CurAnnouncement) {
       announced = true;

@@ -89,35 +89,11 @@ struct Correction {
   }
 };
 
-bool IsMoment(const std::string& name) {  // that has passed
-  return !Contains(kEnds, Plain(name)) && !Contains(kReturns, Plain(name));
-}
-
 }  // namespace
 
 std::string WithoutFutureTimes(const std::string& record, int64_t now, int64_t latest) {
   json content = json::parse(record);
   Correction{now, latest}.Correct(content);
-  return content.dump(-1, ' ', false, json::error_handler_t::replace);
-}
-
-TimesSetBack Compare(const std::string& before, const std::string& corrected) {
-  TimesSetBack by;
-  const json old = json::parse(before).flatten(), now = json::parse(corrected).flatten();
-  for (auto a = old.begin(), b = now.begin(); a != old.end(); ++a, ++b)  // only values differ
-    if (const int64_t seconds = Number(*a) - Number(*b)) by.Append() = {a.key(), seconds};
-  return by;
-}
-
-std::string WithTimesRestored(const std::string& record, const TimesSetBack& by, int64_t now, int64_t used) {
-  json content = json::parse(record);
-  for (const auto& [path, seconds] : by) {
-    const json::json_pointer place(path);
-    const int64_t time = content.contains(place) ? Number(content[place]) : 0;
-    if (time == 0) continue;
-    Set(content[place], IsMoment(place.back()) ? std::min(time + seconds, std::max(time, now))
-                                               : time + std::max<int64_t>(0, seconds - used));
-  }
   return content.dump(-1, ' ', false, json::error_handler_t::replace);
 }
 

@@ -88,11 +88,10 @@ bool Player::Commit(bool or_later) {
   return differs;
 }
 
-void Player::Rewrite(
-    const std::function<std::string(const std::string& name, const std::string& json)>& how) {
+void Player::Rewrite(const std::function<std::string(const std::string& json)>& how) {
   if (Changed()) throw std::logic_error("records are being changed");
   records_.clear();
-  for (auto& [name, json] : TextMap(kept_)) kept_.Set(name, how(name, json));
+  for (auto& [name, json] : TextMap(kept_)) kept_.Set(name, how(json));
 }
 
 void Player::Rollback() {

@@ -54,7 +54,7 @@ class Player {
   bool Commit(bool or_later = false);
   void Rollback();  // takes back what has changed since
   // Replaces the JSON of every record. Nothing may be uncommitted.
-  void Rewrite(const std::function<std::string(const std::string& name, const std::string& json)>& how);
+  void Rewrite(const std::function<std::string(const std::string& json)>& how);
 
  private:
   struct Record {

@@ -28,72 +28,56 @@ T Read(const std::string& body) {
   return t;
 }
 
-// The date was set back, so the later one seemed wrong.
-struct DoubtfulDate {
-  int64_t day = 0;                                          // the last one before
-  int64_t days_since = 0;                                   // that have begun
-  engine::OrderedMap<std::string, TimesSetBack> corrected;  // by record
-  DESCRIBE(day, days_since, corrected)
-};
+constexpr int64_t kDay = Utils::TimeHelp::day;
 
 struct Visits {
-  int64_t last_day = -1;               // of the last call, in days since 1970
-  std::vector<DoubtfulDate> doubtful;  // the latest first
-  bool Valid() const { return last_day <= kLatestTime / Utils::TimeHelp::day; }
-  DESCRIBE(last_day, doubtful)
+  int64_t last_day = -1;     // of the last call, in days since 1970
+  int64_t set_back_to = -1;  // while the device's date is earlier: its latest day
+  int64_t days_since = 0;    // that have begun on such a device
+  bool Valid() const { return last_day <= kLatestTime / kDay; }
+  DESCRIBE(last_day, set_back_to, days_since)
 };
 
-// A device that has lost its date, as after a flat battery, begins again long before the game's first
-// release. For such a clock it is still the day of the player's last visit: nothing that he owns runs out.
+bool IsSetBack(const Visits& visits) {
+  return UnixNow() / kDay + Utils::TimeHelp::kDaysAhead < visits.last_day;
+}
+
+// A date before the last visit is wrong, or that one was. For a week the player's days go on from that visit:
+// nothing that he owns runs out, and nothing is renewed. Then the device is right, unless it has lost its
+// date, as after a flat battery: it begins again long before the game's first release.
 int64_t TimeFor(Player& player) {
   constexpr int64_t kFirstRelease = 1'764'547'200;  // 2025-12-01
-  constexpr int64_t day = Utils::TimeHelp::day;
+  constexpr int64_t kDoubt = 7;                     // days
+  const Visits& visits = player.Get<Visits>();
   const int64_t now = UnixNow();
-  return now < kFirstRelease ? std::max(now, player.Get<Visits>().last_day * day + now % day) : now;
+  const bool next_day = visits.set_back_to >= 0 && now / kDay > visits.set_back_to;
+  const bool is_right = next_day && visits.days_since >= kDoubt && now >= kFirstRelease;
+  return IsSetBack(visits) && !is_right ? (visits.last_day + next_day) * kDay + now % kDay : now;
 }
 
-// A last visit after tomorrow shows that the device's clock was wrong then, or is now. It is taken to be
-// right now: all that was used up under the later date counts as used today, and tomorrow is a new day. If
-// the clock soon reaches the later date, it was wrong in between, and the corrections are undone.
-void CorrectTimes(Player& player, int64_t now) {
-  constexpr int64_t day = Utils::TimeHelp::day;
-  const int64_t today = now / day;
-  const auto reached = [&](const Visits& v) { return !v.doubtful.empty() && v.doubtful.back().day <= today; };
-  const auto later = [&](const Visits& v) { return v.last_day > today + Utils::TimeHelp::kDaysAhead; };
-  const Visits& before = player.Get<Visits>();
-  if (!reached(before) && !later(before)) return;
-  Visits visits = before;
-  for (; reached(visits); visits.doubtful.pop_back()) {
-    const DoubtfulDate& right = visits.doubtful.back();
-    player.Rewrite([&](const std::string& name, const std::string& record) {
-      const TimesSetBack* by = right.corrected.Find(name);
-      return by ? WithTimesRestored(record, *by, now, right.days_since * day) : record;
-    });
-    visits.last_day = std::max(visits.last_day, right.day);
-  }
-  if (later(visits)) {
-    DoubtfulDate& wrong = visits.doubtful.emplace_back(visits.last_day);
-    player.Rewrite([&](const std::string& name, const std::string& record) {
-      const std::string corrected = WithoutFutureTimes(record, now, (wrong.day + 1) * day);
-      if (const auto by = Compare(record, corrected); !by.empty()) wrong.corrected.Set(name, by);
-      return corrected;
-    });
-    visits.last_day = today;
+void CheckDate(Player& player, int64_t now) {
+  Visits visits = player.Get<Visits>();
+  const int64_t today = UnixNow() / kDay;
+  if (now / kDay + Utils::TimeHelp::kDaysAhead < visits.last_day) {  // the last visits had a wrong date
+    const int64_t yesterday = (visits.set_back_to + 1) * kDay - 1, latest = (visits.last_day + 1) * kDay;
+    player.Rewrite([&](const std::string& record) { return WithoutFutureTimes(record, yesterday, latest); });
+    visits = {.last_day = visits.set_back_to};
+  } else if (!IsSetBack(visits)) {
+    if (visits.set_back_to < 0) return;
+    visits = {.last_day = visits.last_day};
+  } else if (today > visits.set_back_to) {
+    visits.days_since += visits.set_back_to >= 0;
+    visits.set_back_to = today;
+  } else {
+    return;
   }
   player.Change<Visits>() = visits;
-}
-
-// After a week the date is beyond doubt.
-void CountDay(Visits& visits, int64_t day) {
-  constexpr int64_t kDoubt = 7;
-  visits.last_day = day;
-  std::erase_if(visits.doubtful, [](DoubtfulDate& date) { return ++date.days_since > kDoubt; });
 }
 
 // What comes before any call: first values, a new day.
 void Welcome(CallContext& call) {
   Player& player = call.player;
-  CorrectTimes(player, call.now);
+  CheckDate(player, call.now);
   if (!player.welcomed)
     for (auto* group : Groups())
       if (group->begin) group->begin(call);
@@ -106,7 +90,7 @@ void Welcome(CallContext& call) {
     for (auto* group : Groups())
       if (group->new_day) group->new_day(call);
     call.last_day_end = 0;  // MailInstead now also takes what had ended before, for late arrivals
-    CountDay(player.Change<Visits>(), day);
+    player.Change<Visits>().last_day = day;
     call.new_day = true;
   }
   player.welcomed = true;  // last: a failure above takes the first values back

@@ -32,11 +32,11 @@ bool IsLatin(char32_t folded) {
   return (folded >= U'a' && folded <= U'z') || (folded >= kFirstAccented && folded < kFirstGreek);
 }
 
-// Every listed word in the text. Those in Latin letters count only as whole words, because names such as
-// Yamashita contain them; a capital behind a small letter begins a word.
+// Every listed word, by its place in the text in one form. Those in Latin letters count only as whole words,
+// because names such as Yamashita contain them; a capital behind a small letter begins a word.
 std::vector<WordsSearchResult> FindWords(std::string_view text) {
   const std::string folded_text = String::Folded(text);
-  const std::u32string typed = engine::Decode(text), folded = engine::Decode(folded_text);
+  const std::u32string typed = engine::Decode(String::InOneForm(text)), folded = engine::Decode(folded_text);
   const auto is_capital = [&](size_t at) { return typed[at] != folded[at]; };
   const auto joins_next = [&](int32_t at) {
     if (at < 0 || at + 1 >= std::ssize(folded)) return false;
@@ -54,8 +54,10 @@ void SetBadWords(const std::vector<std::string>& words) { Build(Trie(), words); 
 bool ContainBadWord(std::string_view text) { return !FindWords(text).empty(); }
 
 std::string replaceBadWordToStar(std::string_view text) {
-  std::u32string characters = engine::Decode(text);
-  for (const WordsSearchResult& word : FindWords(text))
+  const auto found = FindWords(text);
+  if (found.empty()) return std::string(text);
+  std::u32string characters = engine::Decode(String::InOneForm(text));
+  for (const WordsSearchResult& word : found)
     std::fill(characters.begin() + word.Start, characters.begin() + word.End + 1, U'*');
   return engine::Encode(characters);
 }

@@ -1,5 +1,7 @@
 #include "util/text.h"
 
+#include <unicode/bytestream.h>
+#include <unicode/normalizer2.h>
 #include <wctype.h>
 
 #include <algorithm>
@@ -103,12 +105,18 @@ std::string String::Fraction(int64_t count, int64_t of) {
   return std::to_string(count) + "/" + std::to_string(of);
 }
 
+std::string String::InOneForm(std::string_view text) {
+  UErrorCode failure = U_ZERO_ERROR;
+  std::string result;
+  icu::StringByteSink<std::string> sink(&result);
+  icu::Normalizer2::getNFKCInstance(failure)->normalizeUTF8(0, text, sink, nullptr, failure);
+  return result;
+}
+
 std::string String::Folded(std::string_view text) {
-  constexpr char32_t kFullWidth = U'！' - U'!', kKatakana = U'ア' - U'あ';
-  std::u32string characters = engine::Decode(text);
+  constexpr char32_t kKatakana = U'ア' - U'あ';
+  std::u32string characters = engine::Decode(InOneForm(text));
   for (char32_t& c : characters) {
-    if (c >= U'！' && c <= U'～') c -= kFullWidth;
-    if (c == U'　') c = U' ';
     if (c >= U'ァ' && c <= U'ヶ') c -= kKatakana;
     c = char32_t(towlower_l(wint_t(c), Scripts()));
   }

@@ -28,7 +28,9 @@ std::string GetColorString(std::string_view content, std::string_view color);  /
 double PreserveDecimal(double value, int place);                               // rounds half away from zero
 bool HasDecimal(double value);
 std::string Fraction(int64_t count, int64_t of);  // "3/22"
-// To compare what players type: full-width letters become narrow, capitals small, and katakana hiragana.
+// Full-width letters become narrow, half-width katakana wide, and a letter with its accent one character.
+std::string InOneForm(std::string_view text);
+// To compare what players type: also, capitals become small and katakana hiragana, each character by itself.
 std::string Folded(std::string_view text);
 bool IsInt(std::string_view text);  // only digits, after an optional sign
 std::string GetFilePathLast(std::string_view path);

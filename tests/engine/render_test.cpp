@@ -355,8 +355,12 @@ TEST(ReadPixels, TheSizeIsReadBeforeAPictureIsUnpacked) {
     std::string file;
     int width;
   } cases[] = {{png + "AAEAAAABCAAAAAA6fptV" + grey, 1},
-               {png + "6mAAAOpgCAAAAACluSqe" + grey, 0},  // 60,000 x 60,000
+               {png + "6mAAAOpgCAAAAACluSqe" + grey, 0},                        // 60,000 x 60,000
+               {"iVBORw0KGgoAAAAKbm9UZQAAAAEAAAABeHi/DZx/AAAADUlIRFIAAAABAAAA"  // begins with a note
+                "AQgAAAAAOn6bVQAAAApJREFUeJxjaAAAAIIAgXfNcrYAAAAASUVORK5CYII=",
+                0},
                {jpeg + "ACAAMB" + end, 3},
                {jpeg + "pg6mAB" + end, 0}};
   for (const auto& c : cases) EXPECT_EQ(ReadPixels(FromBase64(c.file)).w, c.width) << c.file;
+  EXPECT_EQ(ReadPixels("<!--<svg width='1' height='1'>--><svg width='900' height='900'/>").w, 1);
 }

@@ -403,16 +403,28 @@ TEST(LocalServer, AClockThatIsTurnedBackAndForthRenewsNothing) {
   for (const int day : {41, 45}) EXPECT_EQ(videos(day), 0) << day;
 }
 
-// As after a flat battery: what he owns must not run out.
-TEST(LocalServer, ADeviceWithoutADateLivesOnTheDayOfTheLastVisit) {
-  constexpr int64_t kDay = 86'400, kLastVisit = kStart + 40 * kDay;
+// What he owns must not run out. A device without a date, as after a flat battery, begins in 1970.
+TEST(LocalServer, WhileTheDateIsEarlierThanTheLastVisitThePlayersDaysGoOnFromThere) {
+  constexpr int64_t kDay = 86'400, kNoDate = -kStart / kDay;
   DataFolder folder;
-  for (const auto& [clock, date] : {std::pair(kLastVisit, kLastVisit),
-                                    {3600, kLastVisit + 3600},
-                                    {kLastVisit + kDay, kLastVisit + kDay}}) {
-    Visitor run(folder.path, clock);
-    EXPECT_EQ(FromJson<proto::user::ServerInfo>(run.Call("rpc_server_info")).server_time(), date);
-  }
+  const auto lives_on = [&](int64_t day) {
+    Visitor run(folder.path, kStart + day * kDay + 3600);
+    const auto info = FromJson<proto::user::ServerInfo>(run.Call("rpc_server_info"));
+    return (info.server_time() - kStart) / kDay;
+  };
+  for (const auto& [device, day] : {std::pair<int64_t, int64_t>(40, 40),
+                                    {kNoDate, 40},
+                                    {20, 41},
+                                    {20, 41},
+                                    {40, 40},
+                                    {43, 43},
+                                    {41, 43},
+                                    {38, 43},
+                                    {50, 50}})
+    EXPECT_EQ(lives_on(device), day) << device;
+  for (int64_t later = 0; later <= 7; ++later) EXPECT_EQ(lives_on(20 + later), 50 + later);
+  EXPECT_EQ(lives_on(28), 28) << "after a week that date is right";
+  for (int64_t later = 0; later <= 9; ++later) EXPECT_EQ(lives_on(kNoDate + later), 28 + later);
 }
 
 TEST(LocalServer, TimesOfAWrongClockBecomeNowAndWhatBeganUnderItEndsEarlier) {
@@ -448,22 +460,6 @@ TEST(LocalServer, TimesOfAWrongClockBecomeNowAndWhatBeganUnderItEndsEarlier) {
   EXPECT_EQ(localserver::WithoutFutureTimes(lasting(wrong - kDay, wrong), kStart + 3600, wrong),
             lasting(kStart, kStart + kDay))
       << "a day's offer ends with the day";
-}
-
-TEST(LocalServer, TimesAreRestoredForADateThatWasRightAfterAll) {
-  constexpr int64_t kDay = 86'400, kRight = kStart + 20 * kDay;
-  const auto record = [](int64_t bought, int64_t end, int64_t used) {
-    return "{\"cards\":[{\"buyTime\":" + std::to_string(bought) + ",\"endTime\":\"" + std::to_string(end) +
-           "\"}],\"used\":" + std::to_string(used) + "}";
-  };
-  const std::string before = record(kRight - 5 * kDay, kRight + 25 * kDay, kRight + 60);
-  const std::string corrected = localserver::WithoutFutureTimes(before, kStart, kRight + kDay);
-  const auto by = localserver::Compare(before, corrected);
-  EXPECT_EQ(localserver::WithTimesRestored(corrected, by, kRight + 3600, 0), before);
-  // A day was played meanwhile, with another card on top.
-  EXPECT_EQ(
-      localserver::WithTimesRestored(record(kStart, kStart + 40 * kDay, kStart + kDay), by, kRight, kDay),
-      record(kRight - 5 * kDay, kStart + 54 * kDay, kRight));
 }
 
 TEST(LocalServer, NoTextOfAClientEndsTheServerWhenTimesAreCorrected) {

@@ -81,8 +81,12 @@ TEST_F(ShopLimits, ASlotCostsItsDiscountedPriceUntilTheGoodsAreRefreshed) {
   run.Grant({{Const::DiamondID, 1001}});
   EXPECT_EQ(UseUp([] { return Global<Shop>().PrcBuyDailyShop(3); }), 1);
   EXPECT_EQ(Owned(Const::DiamondID), 1000);
+  auto shown = slot();
   EXPECT_EQ(UseUp([] { return Global<Shop>().PrcAdsDailyShop(); }), 3);
   EXPECT_EQ(slot().buy_count(), 0);
+  shown.set_price(slot().price() + 10);
+  EXPECT_FALSE(Await(Global<Shop>().BuySlot(shown))) << "another device has refreshed the goods";
+  EXPECT_TRUE(Await(Global<Shop>().BuySlot(slot())));
 }
 
 TEST_F(ShopLimits, NobodyIsOfferedMaterialsForWhatIsFinished) {

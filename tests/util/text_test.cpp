@@ -118,10 +118,13 @@ TEST(GameTexts, WhatPlayersMayType) {
     EXPECT_FALSE(Utils::Text::IsAllowedCharacters(bad)) << bad;
 
   EXPECT_FALSE(Utils::BadWordChecker::ContainBadWord("a troll"));
-  ASSERT_EQ(App::State<TableOf<DRBannedList>>().Load("\t1\ttroll\n\t2\t\n\t3\tおに\n\t4\tshit\n"), "");
-  for (auto* bad : {"a troll", "TROLL", "ｔｒｏｌｌ", "troll7", "大troll", "BigTrollKing", "あのオニ"})
+  ASSERT_EQ(App::State<TableOf<DRBannedList>>().Load("\t1\ttroll\n\t2\t\n\t3\tおに\n\t4\tshit\n\t5\tバカ\n"),
+            "");
+  for (auto* bad :
+       {"a troll", "TROLL", "ｔｒｏｌｌ", "troll7", "大troll", "BigTrollKing", "あのオニ", "ﾊﾞｶﾔﾛｳ"})
     EXPECT_TRUE(Utils::BadWordChecker::ContainBadWord(bad)) << bad;
   for (auto* good : {"an elf", "Trollope", "trollé", "Yamashita", "Ishita"})
     EXPECT_FALSE(Utils::BadWordChecker::ContainBadWord(good)) << good;
   EXPECT_EQ(Utils::BadWordChecker::replaceBadWordToStar("a troll, Trollope"), "a *****, Trollope");
+  EXPECT_EQ(Utils::BadWordChecker::replaceBadWordToStar("ﾊﾞｶ!"), "**!");
 }

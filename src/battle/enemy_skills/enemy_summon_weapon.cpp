@@ -61,11 +61,7 @@ void EnemySummonWeapon::Shoot(float skillTime) {
 
 void EnemySummonWeapon::UpdateAlways() {
   EnemyBaseWeapon::UpdateAlways();
-  for (int i = 0; i < kSummonsPerFrame && waitCreator > 0 && !IsTimeStop(); ++i) SummonOne();
-}
-
-void EnemySummonWeapon::OnInterrupted() {
-  while (waitCreator > 0 && owner()->IsDead) SummonOne();
+  for (int i = 0; i < kSummonsPerFrame && waitCreator > 0; ++i) SummonOne();
 }
 
 void EnemySummonWeapon::SummonOne() {

@@ -32,7 +32,6 @@ class EnemySummonWeapon : public EnemySkill<EnemySummonData> {
   bool WantsToCast() override { return IsCanSummon; }
   void Shoot(float skillTime) override;
   void UpdateAlways() override;
-  void OnInterrupted() override;  // whom it has called still comes
   void SummonOne();
   std::optional<Vec2> ChoosePosition() const;
 

@@ -7,6 +7,7 @@
 #include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "shop.pb.h"
+#include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
 #include "user.pb.h"
 #include "util/contains.h"
@@ -51,12 +52,27 @@ Task<bool> Shop::BuyShop(proto::shop::ShopAction action, int32_t id, int32_t sho
   request.set_shop_type(shopType);
   request.set_free(free);
   if (id > 0) request.set_extra(std::to_string(id));
-  const bool buys = action != proto::shop::GET;
+  return AskShop(std::move(request));
+}
+
+Task<bool> Shop::BuySlot(proto::shop::DailyShopItem shown) {
+  const auto slot = Utils::Table::Load<DRDailyShop>(shown.shop_id());
+  proto::shop::ReqShop request;
+  request.set_action(proto::shop::BUY_ITEM);
+  request.set_shop_type(slot->ShopType);
+  request.set_extra(std::to_string(slot->Position));
+  *request.mutable_slot() = std::move(shown);
+  return AskShop(std::move(request));
+}
+
+Task<bool> Shop::AskShop(proto::shop::ReqShop request) {
+  const bool buys = request.action() != proto::shop::GET;
   const auto answer = co_await Ask<proto::shop::RspShop>({"rpc_shop", request, buys});
   if (!answer) co_return false;
   Global<PlayerAccount>().UserInfo.Store(*answer);
   ShopInfo.Store(*answer);
-  if (ShopRspType(shopType) == ShopRspType::PetShopType) Global<Pets>().UpdatePetInfoPage.Raise(false);
+  if (ShopRspType(request.shop_type()) == ShopRspType::PetShopType)
+    Global<Pets>().UpdatePetInfoPage.Raise(false);
   co_return true;
 }
 

@@ -7,6 +7,8 @@
 #include "util/table.h"
 
 namespace proto::shop {
+class DailyShopItem;
+class ReqShop;
 class RspGacha;
 enum ShopAction : int;
 }  // namespace proto::shop
@@ -26,6 +28,8 @@ class Shop : public Feature {
   // `id` is a gold row, a slot's position or a DRAdResource row; `shopType` a ShopRspType. Gold asked for as
   // `free` is refused when today's free claims are used up, which another device may have done.
   Task<bool> BuyShop(proto::shop::ShopAction action, int32_t id, int32_t shopType = 0, bool free = false);
+  // Refused when another device has refreshed the goods.
+  Task<bool> BuySlot(proto::shop::DailyShopItem shown);
   Task<bool> RefreshShopWhenTimeOver(Const::TableDefine::ShopRspType type = {});
 
   // Draws from a pool. The server pushes no award pop-up; the answer lists what was won.
@@ -41,4 +45,7 @@ class Shop : public Feature {
   Task<bool> RpcDailyShopInfo();
   Task<bool> PrcAdsDailyShop();
   Task<bool> PrcBuyDailyShop(int32_t position);
+
+ private:
+  Task<bool> AskShop(proto::shop::ReqShop request);
 };

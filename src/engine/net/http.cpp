@@ -157,6 +157,7 @@ void Http::Start(Transfer& t) {
   curl_easy_setopt(c, CURLOPT_ACCEPT_ENCODING, "");
   curl_easy_setopt(c, CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
   curl_easy_setopt(c, CURLOPT_LOW_SPEED_TIME, t.request.longest_silence);
+  curl_easy_setopt(c, CURLOPT_CONNECTTIMEOUT, t.request.longest_silence);
   curl_easy_setopt(c, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(c, CURLOPT_QUICK_EXIT, 1L);  // dropping a request does not wait for a name look-up
   curl_easy_setopt(c, CURLOPT_ERRORBUFFER, t.error);

@@ -23,7 +23,7 @@ using Surface = std::unique_ptr<SDL_Surface, FreesSurface>;
 // JPEG of a size that can be drawn.
 bool HasSaneSize(std::string_view bytes) {
   constexpr uint32_t kLongestSide = 4096;
-  constexpr std::string_view kPng = "\x89PNG\r\n\x1a\n", kJpeg = "\xff\xd8";
+  constexpr std::string_view kPng("\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16), kJpeg = "\xff\xd8";
   const auto number = [&](size_t at, size_t length) {
     uint32_t n = 0;
     for (const char c : bytes.substr(std::min(at, bytes.size()), length)) n = n << 8 | uint8_t(c);
@@ -35,7 +35,8 @@ bool HasSaneSize(std::string_view bytes) {
   for (size_t at = 2; number(at, 1) == 0xff; at += 2 + number(at + 2, 2)) {
     const uint32_t segment = number(at + 1, 1);
     if (segment >= 0xc0 && segment <= 0xc2) return sane(number(at + 7, 2), number(at + 5, 2));
-    const bool precedes = segment == 0xc4 || segment == 0xdb || segment == 0xdd || segment >= 0xe0;
+    const bool precedes =
+        segment == 0xc4 || segment == 0xdb || segment == 0xdd || (segment >= 0xe0 && segment < 0xff);
     if (!precedes) return false;
   }
   return false;
@@ -66,10 +67,12 @@ Pixels ReadPixels(std::string_view bytes, int w, int h) {
   SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
   if (!file) return {};
   Pixels p;
-  if (HasSaneSize(bytes))
+  if (HasSaneSize(bytes)) {
     p = Taken(IMG_Load_RW(file, 0));
-  else if (IMG_isSVG(file) && HasSaneNumbers(bytes))
-    p = Taken(IMG_LoadSizedSVG_RW(file, w, h));
+  } else if (IMG_isSVG(file) && HasSaneNumbers(bytes)) {
+    const Vec2 own = SvgSize(bytes);  // another <svg> in the file may claim more
+    p = Taken(IMG_LoadSizedSVG_RW(file, w ? w : int(own.x), h ? h : int(own.y)));
+  }
   SDL_RWclose(file);
   return p;
 }

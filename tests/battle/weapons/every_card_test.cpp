@@ -15,6 +15,8 @@
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/skill_tables.h"
+#include "tables/weapon_tables.h"
+#include "util/contains.h"
 #include "util/text.h"
 
 namespace {
@@ -90,6 +92,17 @@ constexpr int32_t kExceptions[] = {
     12017,         // room for more puppets: offered only when the field is full
     12511, 12514,  // spend hearts: offered only when there are some
     13117,         // spares one more hero from a time stop: offered only to larger teams
+    12405,         // wards off a stun: these enemies stun nobody
+    12517,         // hits at both ends of the wall: nobody comes there
+    12451, 12551,  // sooner at the first enemy of a wave: here somebody is always near
+};
+
+// What a card acts on must be there: shields, or for a longer reach an empty field before each group.
+constexpr int32_t kAgainstShields[] = {13006, 13009, 13012, 13013, 13016, 13017, 13018, 13019};
+constexpr int32_t kReachFarther[] = {12651, 12751, 13151};
+struct Ground {
+  bool shields = false, empty = false;
+  auto operator<=>(const Ground&) const = default;
 };
 
 // What two heroes do to the crowd and the crowd to the wall. The mate has a tenth of the attack, and no cards
@@ -104,11 +117,14 @@ struct Outcome {
   }
 };
 
-Outcome HoldOff(int32_t role, const IntList& cards, double hp, int32_t luck) {
+Outcome HoldOff(int32_t role, const IntList& cards, double hp, int32_t luck, Ground ground = {}) {
   constexpr double kSeconds = 300;
-  constexpr size_t kStragglers = 2;
+  constexpr int32_t kLayers = 3, kEverything = 2;
+  const size_t stragglers = ground.empty ? 0 : 2;
   BattleRun run;
   for (const int32_t enemy : kCrowd) run.Edit<DREnemy>(enemy).Hp = BattleRun::kDummyHp;
+  const int32_t weapon = Utils::Table::Load<DRRole>(role)->SkillStar.Last().first;
+  const bool reaches_flyers = Utils::Table::Load<DRWeapon>(weapon)->AttackType == kEverything;
   int32_t mate = role == kFireBird ? kOtherMate : kFireBird;
   for (const int32_t card : cards)
     if (const int32_t owner = Utils::Table::Load<DRSkill>(card)->roleid; owner != role) mate = owner;
@@ -120,14 +136,16 @@ Outcome HoldOff(int32_t role, const IntList& cards, double hp, int32_t luck) {
   for (const int32_t card : cards) ChooseSkillMgr::Instance().HandChooseSkill(card);
   int32_t born = luck;
   for (const double end = Now().real + kSeconds; Now().real < end;) {
-    if (InBattle<Targets>().LivingEnemies().size() > kStragglers) {
+    if (InBattle<Targets>().LivingEnemies().size() > stragglers) {
       run.Play(0.1);
       continue;
     }
     for (const int32_t id : kCrowd) {
+      if (id == kFlyer && !reaches_flyers) continue;  // they would stay at the wall and hold up all others
       ++born;
       Enemy& enemy = run.Spawn(id, {0.7f * float(born * 3 % 7 - 3), 9 + 0.7f * float(born % 3)});
       enemy.Hp = enemy._maxHp = enemy.ExpectHp = int64_t(hp * (0.5 + std::fmod(born * 0.618, 1)));
+      if (ground.shields && enemy.ShieldAmount < 1) enemy.SetShildValue(kLayers);
     }
   }
   Outcome outcome{.wall = double(kWallHp - wall.Hp)};
@@ -151,9 +169,11 @@ class Trial {
     constexpr double kLuck = 3;  // a single fight must show so much more
     Outcome with, without;
     const IntList before(cards.begin(), cards.end() - 1);
+    const Ground ground{.shields = Contains(kAgainstShields, cards.back()),
+                        .empty = Contains(kReachFarther, cards.back())};
     for (int fight = 1;; ++fight) {
-      with += HoldOff(role_, cards, hp_, fight);
-      without += Without(before, fight);
+      with += HoldOff(role_, cards, hp_, fight, ground);
+      without += Without(before, fight, ground);
       const double own = with.own / without.own - 1, mate = with.mate / without.mate - 1,
                    wall = 1 - with.wall / without.wall;
       const double felt = std::max({own / kOwn, mate / kMate, wall / kWall});
@@ -166,15 +186,15 @@ class Trial {
   }
 
  private:
-  const Outcome& Without(const IntList& cards, int fight) {
-    auto [known, fresh] = without_.try_emplace({cards, fight});
-    if (fresh) known->second = HoldOff(role_, cards, hp_, fight);
+  const Outcome& Without(const IntList& cards, int fight, Ground ground) {
+    auto [known, fresh] = without_.try_emplace({cards, fight, ground});
+    if (fresh) known->second = HoldOff(role_, cards, hp_, fight, ground);
     return known->second;
   }
 
   int32_t role_;
   double hp_ = 4 * kAttack;
-  std::map<std::pair<IntList, int>, Outcome> without_;
+  std::map<std::tuple<IntList, int, Ground>, Outcome> without_;
 };
 
 TEST_P(EveryCardOf, AHeroIsFelt) {

@@ -53,6 +53,7 @@ TEST(Claw, KeepsWhatItHoldsWhenOthersComeDownBesideIt) {
   weapon.CatchChance = 2;
   weapon.DropChance = 0;
   weapon.EffectAmount = 2;
+  weapon.CatchNum = 3;
   const std::array crowd{&run.Dummy({-0.5f, 3}), &run.Dummy({0, 3}), &run.Dummy({0.6f, 3})};
   run.FireOnce();
   float height = 3;
@@ -166,7 +167,7 @@ TEST(Gears, ATimeStopSparesItsHeroTakesLaterLengtheningAndEndsWithoutHim) {
 
   ASSERT_TRUE(run.Until([] { return TheBattle().IsBattleTimeStop; }, 25));
   run.weapon().Disable = true;
-  run.Play(4.3);
+  run.Play(5.1);
   EXPECT_TRUE(TheBattle().IsBattleTimeStop);
   run.Play(0.3);
   EXPECT_FALSE(TheBattle().IsBattleTimeStop);
@@ -179,7 +180,7 @@ TEST(Mechas, HeartsProtectTheWallUntilKillsSpendThemOnRepairs) {
   wall.SetWallMaxHp(1000);
   wall.Hp = 100;
   const int32_t plain = wall.DmgDownAmount_Total();
-  hearts.WallDmgDowmValue = 2;
+  run.weapon<MechaWeapon>().WallDmgDowmValue = 2;
   hearts._NeedKillEnemyAmount = 10;
   for (int i = 0; i < 3; ++i) hearts.ShootMechaHeart();
   for (int i = 0; i < 9; ++i) hearts.KillEnemyCount();
@@ -313,7 +314,7 @@ TEST(Snake, BitesWhoeverStandsOnItWhenItWakesOrTurnsALightSleeper) {
     WeaponRun run(kSnake);
     run.Dummy({0, 7});
     run.FireOnce();
-    run.Play(5);
+    run.Play(8);
     const MachineSnakeNode& head = *run.weapon<MachineSnakeWeapon>().head_list.at(0);
     const Enemy& on_it = run.Dummy(head.Position());
     run.Play(0.5);

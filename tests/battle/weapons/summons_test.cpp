@@ -291,9 +291,9 @@ TEST(Twins, TheBonusOfAHitDoesNotRaiseTheNext) {
   weapon.Emit<HateEffect>(weapon.ResName(), Vec2{0, 3},
                           [&](HateEffect& bullet) { bullet.InitHate(weapon, kUp, 100, false); });
   run.Play(1);
-  EXPECT_EQ(WeaponRun::Lost(*line[0]), 150);
+  EXPECT_EQ(WeaponRun::Lost(*line[0]), 250);
   EXPECT_EQ(WeaponRun::Lost(*line[1]), 100);
-  EXPECT_EQ(WeaponRun::Lost(*line[2]), 150);
+  EXPECT_EQ(WeaponRun::Lost(*line[2]), 250);
 }
 
 TEST(Twins, CherubsSpeedUpAHeroAsTheirCardsSay) {

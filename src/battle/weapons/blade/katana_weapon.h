@@ -10,6 +10,7 @@ class KatanaWeapon : public CastWeapon<VolleyData> {
   // ---- Set in the template. A "Factor" is a share of origin_damage(), a "Param" a bonus on top.
   float take_dmg_delay = 0.5f;  // seconds into the slash animation
   int32_t KatanaShieldEnemyFreezeBuffID = 0, BleedingBuffID = 0;
+  float BleedingChance = 0;                 // of each hit; raised by a gem
   float KatanaShieldBrokenDmgUpFactor = 0;  // added by a slash that breaks a shield
   int32_t KatanaShieldBrokenMaxCount = 0;   // layers that one slash can break
   std::string KatanaShieldBrokenEffectRes, KatanaShieldBrokenNormalEffectRes;  // several layers; one
@@ -31,7 +32,6 @@ class KatanaWeapon : public CastWeapon<VolleyData> {
   float KatanaAllDmgUpParam = 0;
   float added_range = 0;
   bool KatanaShieldEnemyFreeze = false;
-  float BleedingChance = 0;
   float KatanaBloodDmgUpParam = 0;          // what it has above 1 is added against bleeding enemies; 0: off
   bool KatanaShieldBrokenRangeDmg = false;  // a slash may break several layers
   float KatanaShieldBrokenRangeDmgChance = 0, KatanaShieldBrokenRangeDmgFactor = 0;
@@ -66,11 +66,11 @@ class KatanaWeapon : public CastWeapon<VolleyData> {
 
   int32_t KatanaSwordLightSound = 0;
   DESCRIBE_MORE(CastWeapon<VolleyData>, take_dmg_delay, KatanaShieldEnemyFreezeBuffID, BleedingBuffID,
-                KatanaShieldBrokenDmgUpFactor, KatanaShieldBrokenMaxCount, KatanaShieldBrokenEffectRes,
-                KatanaShieldBrokenNormalEffectRes, KatanaShieldBrokenSpawnBulletRes,
-                KatanaShieldBrokenSpawnBulletLimit, KatanaSwordLightRes, KatanaSwordSoulRangeRes,
-                KatanaSwordLightCD, KatanaSwordLightRangeFactor, KatanaSoulInAirTime, KatanaSoulDmgDelay,
-                KatanaSoulExplosionDmgDelay, GroundEffectDelay, CameraShakeDelay,
+                BleedingChance, KatanaShieldBrokenDmgUpFactor, KatanaShieldBrokenMaxCount,
+                KatanaShieldBrokenEffectRes, KatanaShieldBrokenNormalEffectRes,
+                KatanaShieldBrokenSpawnBulletRes, KatanaShieldBrokenSpawnBulletLimit, KatanaSwordLightRes,
+                KatanaSwordSoulRangeRes, KatanaSwordLightCD, KatanaSwordLightRangeFactor, KatanaSoulInAirTime,
+                KatanaSoulDmgDelay, KatanaSoulExplosionDmgDelay, GroundEffectDelay, CameraShakeDelay,
                 KatanaShieldDefenseDmgUpBuffID, KatanaShieldDefenseDmgUpBuffTimesUpBuffID,
                 KatanaShieldDefenseDmgUpBuffDmgUpBuffId, KatanaShieldDefenseDmgUpBuffDmgUpAndTimesBuffId)
 };

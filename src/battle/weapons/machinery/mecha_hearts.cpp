@@ -20,7 +20,7 @@ void ProtectWall(int32_t change) {
 
 void MechaHearts::ShootMechaHeart() {
   ++count_;
-  ProtectWall(WallDmgDowmValue);
+  ProtectWall(weapon_.WallDmgDowmValue);
   if (HeartEffect) return HeartEffect->SetOverlayTimes(count_);
   const EffectOptions beside{
       .at = weapon_.data->HeartOffsetPos, .parent = weapon_.owner(), .autoReturn = false, .owner = weapon_};
@@ -59,7 +59,7 @@ int32_t MechaHearts::TakeAll() {
 void MechaHearts::ConsumeAllHeart(float wall_share_each) {
   for (int32_t left = TakeAll(); left > 0; --left) {
     MendWall(wall_share_each);
-    ProtectWall(-WallDmgDowmValue);
+    ProtectWall(-weapon_.WallDmgDowmValue);
   }
 }
 

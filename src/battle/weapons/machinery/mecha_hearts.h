@@ -15,7 +15,6 @@ class MechaHearts {
   int32_t MechaHeartAtkEnemyAmount = 0;  // hits for one chance of a heart
   float MechaHeartProbability = 0;       // 0: none are earned
   float _AddHeartProb = 0;
-  int32_t WallDmgDowmValue = 0;                        // taken off every hit on the wall, for each heart
   float recoverWallHpProb = 0, recoverWallHpRate = 0;  // a heart too many may repair the wall at once
   float WallHpRecoverParam = 0;                        // share that the repair card heals for each heart
   int32_t _NeedKillEnemyAmount = 0;                    // kills after which they repair the wall; 0: never

@@ -33,7 +33,7 @@ void MechaWeapon::OnEquip() {
   dmgParam += Gem(Skill::MechaDmgUp_Gem);
   _explodeDmgParam += Gem(Skill::MechaExplodeDmgUp_Gem);
   MechaHeartMaxAmount += Trunc(Gem(Skill::MechaHeartAmountUp_Gem));
-  hearts.WallDmgDowmValue += Trunc(Gem(Skill::MechaWallDmgDown_Gem));
+  WallDmgDowmValue += Trunc(Gem(Skill::MechaWallDmgDown_Gem));
   hearts._NeedKillEnemyAmount += Trunc(Gem(Skill::MechaKillEnemy_Gem));
   hearts._AddHeartProb += Gem(Skill::MechaHeart_Gem);
   if (!InBattle<FightSave>().Restoring()) Spawn(OpeningHearts(Trunc(Gem(Skill::MechaGetHeart_Gem))));
@@ -99,7 +99,7 @@ void MechaWeapon::OnPick(int32_t type, const Pick& p) {
       MechaHeartMaxAmount += p.n(4);
       break;
     case Skill::MechaWallDmgDown:
-      hearts.WallDmgDowmValue += p.n(1);
+      WallDmgDowmValue += p.n(1);
       break;
     case Skill::MechaFreezeEnemyDmgUp:
       MechaDownDmgParam += p[5];

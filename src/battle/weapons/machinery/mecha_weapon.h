@@ -43,8 +43,10 @@ struct MechaData : BaseWeaponScriptableData {
 class MechaWeapon : public CastWeapon<MechaData> {
  public:
   // Set in the template.
-  int32_t MechaHeartMaxAmount = 0;  // cards and gems raise it
-  float FreezeDmgParam = 0;         // bonus of a mecha's body against the frozen
+  // Cards and gems raise both.
+  int32_t MechaHeartMaxAmount = 0;
+  int32_t WallDmgDowmValue = 0;  // taken off every hit on the wall, for each heart
+  float FreezeDmgParam = 0;      // bonus of a mecha's body against the frozen
 
   // Raised by cards. A "DmgParam" is a share of damage(); at 0 the effect is off.
   int32_t BleedBuffID = 0;
@@ -82,7 +84,7 @@ class MechaWeapon : public CastWeapon<MechaData> {
   float knockBackBaseParam = 0;
   int32_t PartAmount = 0;
   bool missiles_ = false;
-  DESCRIBE_MORE(CastWeapon<MechaData>, MechaHeartMaxAmount, FreezeDmgParam)
+  DESCRIBE_MORE(CastWeapon<MechaData>, MechaHeartMaxAmount, WallDmgDowmValue, FreezeDmgParam)
   LASTS_MORE(BaseWeapon, hearts)
   void Restored() override { hearts.Restored(); }
 };

@@ -159,12 +159,14 @@ bool GoodsAreDoubled(CallContext& call) {
   });
 }
 
-void BuySlot(CallContext& call, ShopRspType type, int32_t position) {
+void BuySlot(CallContext& call, ShopRspType type, int32_t position, const DailyShopItem* shown = nullptr) {
   DailyShopItem* item = Find(*DailyShopOf(call, type).mutable_shop_items(), position);
   Require(item);
   Require(ClaimsOf(*item, call.player.Get<AdvertisementTotal>()).Left() > 0, errors::TimesMaxLimit);
   if (const int32_t currency = CurrencyOf(RowOf<DRDailyShop>(item->shop_id()))) {
-    Require(!call.new_day, errors::OutDate);  // the slot that he has confirmed held other goods
+    const bool same =
+        !shown || (shown->shop_id() == item->shop_id() && DailyPrice(*shown) == DailyPrice(*item));
+    Require(!call.new_day && same, errors::OutDate);  // the slot that he has confirmed held other goods
     Spend(call, {{currency, DailyPrice(*item)}}, "ShopDaily");
   }
   item->set_buy_count(item->buy_count() + 1);
@@ -213,7 +215,7 @@ std::string HandleShop(CallContext& call) {
       BuyGold(call, ParseNumber(request.extra()), request.free());
       break;
     case BUY_ITEM:
-      BuySlot(call, type, ParseNumber(request.extra()));
+      BuySlot(call, type, ParseNumber(request.extra()), request.has_slot() ? &request.slot() : nullptr);
       break;
     case REFRESH_TIEM:
       RefreshGoods(call, type);

@@ -75,7 +75,7 @@ void ReportSlot(const char* event, int32_t goods) {
 Task<bool> Send(const DailyShopPrefabModel& goods) {
   // Gold for diamonds is sold by the page that asks first.
   if (goods.table) return Global<Shop>().BuyShop(proto::shop::BUY_GOLD, goods.table->Id, 0, true);
-  return Global<Shop>().BuyShop(proto::shop::BUY_ITEM, SlotOf(goods).Position, SlotOf(goods).ShopType);
+  return Global<Shop>().BuySlot(*goods.daily);
 }
 
 }  // namespace
