@@ -49,11 +49,31 @@ void Send(const Ref<Object>& to, int kind, F hook) {
   }
 }
 
+bool IsBelow(const Object* o, const Object& top) {
+  while (o && o != &top) o = o->parent();
+  return o;
+}
+
+// The largest part of the tree that holds `o` and not `other`.
+Object& PartWithout(const Object* other, Object& o) {
+  Object* part = &o;
+  while (part->parent() && !IsBelow(other, *part->parent())) part = part->parent();
+  return *part;
+}
+
+// Whether `a` is drawn over `b` without being part of it.
+bool Covers(const Object* a, Object& b) {
+  if (!a || IsBelow(a, b) || IsBelow(&b, *a)) return false;
+  const Object& under = PartWithout(a, b);
+  if (!under.parent()) return true;  // has left the interface
+  while (a->parent() != under.parent()) a = a->parent();
+  return a->SiblingIndex() > under.SiblingIndex();
+}
+
 struct LastClick {
   Ref<Object> taker;
-  Ref<Object> heard;              // the taker, or whoever it passed the click on to, as a lesson's cover does
-  std::vector<Ref<Object>> line;  // `heard` and all above it in the tree
-  std::vector<Ref<Object>> below;  // the windows and panels that lay under the finger, behind `heard`
+  Ref<Object> heard;  // the taker, or whoever it passed the click on to, as a lesson's cover does
+  std::vector<Ref<Object>> below;  // the windows and panels that `heard` covered there
   Vec2 at;
   double time = -1;  // of the click,
   double tap = -1;   // and of the last tap there, whether anything took it or not
@@ -61,33 +81,12 @@ struct LastClick {
 bool SendClick(const Ref<Object>& to, const Pointer& p) {
   auto& last = App::State<LastClick>();
   last.heard = to;
-  last.line.clear();
-  for (Object* o = to.Get(); o; o = o->parent()) last.line.emplace_back(*o);
+  last.below.clear();
+  for (Object* o : ObjectsAt(p.at))
+    if (Covers(to.Get(), *o)) last.below.emplace_back(PartWithout(to.Get(), *o));
   bool taken = false;
   Send(to, PointerTarget::kClick, [&](PointerTarget& t) { taken |= t.OnClick(p); });
   return taken;
-}
-
-bool IsBelow(const Object* o, const Object& top) {
-  while (o && o != &top) o = o->parent();
-  return o;
-}
-
-// The largest part of the tree that holds `o` and nothing of `line`, which goes up to the root.
-Object* BranchOf(Object* o, const std::vector<Ref<Object>>& line) {
-  Object* branch = nullptr;
-  for (; o && std::ranges::count(line, o, &Ref<Object>::Get) == 0; o = o->parent()) branch = o;
-  return branch;
-}
-
-// Whether `a` is drawn over `b` without being part of it.
-bool Covers(const Object* a, const Object& b) {
-  if (!a || IsBelow(a, b) || IsBelow(&b, *a)) return false;
-  const Object* under = &b;
-  while (under->parent() && !IsBelow(a, *under->parent())) under = under->parent();
-  if (!under->parent()) return true;  // has left the interface
-  while (a->parent() != under->parent()) a = a->parent();
-  return a->SiblingIndex() > under->SiblingIndex();
 }
 
 // The second tap of a double tap is meant for what took the first, not for what has appeared in its place.
@@ -100,8 +99,6 @@ void FeedFinger(Pointers& pointers, Touch touch) {
   auto& last = App::State<LastClick>();
   const double now = Now().real;
   const Ref<Object> taker = pointers.Clicked(touch.id);
-  std::vector<Ref<Object>> there;
-  for (Object* o : ObjectsAt(touch.at)) there.emplace_back(*o);
 
   const bool goes_on = now < last.tap + kQuick && (touch.at - last.at).Length() < kSamePlace;
   const bool second = goes_on && now < last.time + kQuick;
@@ -110,9 +107,6 @@ void FeedFinger(Pointers& pointers, Touch touch) {
   if (goes_on && other && (second || below)) touch.phase = Touch::kCancelled;
   if (pointers.Feed(touch)) {
     last.taker = taker;
-    last.below.clear();
-    for (const Ref<Object>& o : there)
-      if (Object* branch = BranchOf(o.Get(), last.line)) last.below.emplace_back(*branch);
     last.at = touch.at;
     last.time = last.tap = now;
   } else if (goes_on) {
