@@ -83,6 +83,11 @@ constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1004, 1005, 1001, 1012, 1003};
 constexpr int32_t kOtherMate = 501012;
 
 constexpr int32_t kExceptions[] = {
+    10309, 10708,  // reach farther: here somebody is always near
+    10506, 10514,  // hold those who come later: here they come together
+    10512,         // stops enemies who summon: there are none
+    10715,         // hurts those who are flung against the side: nobody walks near it
+    11013,         // deals by the player's own attack, which is small here
     11906, 12006,  // heal units at once: nobody is hurt yet
     12113,         // fills hearts for the card that brings them home
     12017,         // room for more puppets: offered only when the field is full

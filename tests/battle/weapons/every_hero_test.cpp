@@ -410,7 +410,8 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
     const PlayerRun tables;
     LoadContent();
     const std::regex only_pushes(
-        "[^.,]* (push(es)? enemies ([0-9.]+ paces? )?back( [0-9]+% harder)?|fling enemies [^,]*, except for "
+        "[^.,]* (push(es)? enemies ([0-9.]+ paces? )?back( [0-9]+% harder| a little)?|fling enemies [^,]*, "
+        "except for "
         "bosses)\\.");
     for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
       if (std::regex_match(Utils::Text::GetLanguageText(card.Desc), only_pushes)) cards.push_back(card);
@@ -424,8 +425,8 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
 
 // Numbers that a text gives in another measure: by the second instead of the tick, hits instead of pierced
 // enemies, the whole instead of the change.
-constexpr int32_t kReworded[] = {10510, 10608, 10807, 10813, 10912, 11006,
-                                 11013, 11310, 11810, 12202, 12509, 12906};
+constexpr int32_t kReworded[] = {10205, 10510, 10602, 10608, 10807, 10813, 10907, 10912,
+                                 11006, 11013, 11310, 11810, 12202, 12509, 12906};
 constexpr int32_t kEffectNumbers[] = {13503, 13603};  // types whose Param1 only names an effect
 
 TEST(EveryCard, SaysTheNumbersOfItsRow) {

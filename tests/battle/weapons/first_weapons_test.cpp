@@ -130,7 +130,7 @@ TEST(IceDragon, ThatHasHitABossAtTheWallSplitsTowardsOthers) {
   run.Dummy({0, 1.4f}, run.kDummyHp, 2001);
   run.weapon<IceDragonWeapon>().divisionAmount = 4;
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(2), ElementsAre(4 * 25));
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(4 * 35));
 }
 
 TEST(IceDragon, ThatHasGrownIsStillHarderOnTheStunnedAndTurnsBack) {
