@@ -89,17 +89,19 @@ constexpr int32_t kExceptions[] = {
     10715,         // hurts those who are flung against the side: nobody walks near it
     11013,         // deals by the player's own attack, which is small here
     11906, 12006,  // heal units at once: nobody is hurt yet
+    12113,         // fills hearts for the card that brings them home
     12017,         // room for more puppets: offered only when the field is full
     12511, 12514,  // spend hearts: offered only when there are some
     13117,         // spares one more hero from a time stop: offered only to larger teams
     12405,         // wards off a stun: these enemies stun nobody
     12517,         // hits at both ends of the wall: nobody comes there
     12451, 12551,  // sooner at the first enemy of a wave: here somebody is always near
+    11921,         // likewise
 };
 
 // What a card acts on must be there: shields, or for a longer reach an empty field before each group.
 constexpr int32_t kAgainstShields[] = {13006, 13009, 13012, 13013, 13016, 13017, 13018, 13019};
-constexpr int32_t kReachFarther[] = {12651, 12751, 13151};
+constexpr int32_t kReachFarther[] = {12051, 12251, 12651, 12751, 13151};
 struct Ground {
   bool shields = false, empty = false;
   auto operator<=>(const Ground&) const = default;

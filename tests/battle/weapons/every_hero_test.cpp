@@ -425,8 +425,8 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
 
 // Numbers that a text gives in another measure: by the second instead of the tick, hits instead of pierced
 // enemies, the whole instead of the change.
-constexpr int32_t kReworded[] = {10205, 10510, 10602, 10608, 10807, 10813, 10907,
-                                 10912, 11006, 11013, 11310, 11810, 12509, 12906};
+constexpr int32_t kReworded[] = {10205, 10510, 10602, 10608, 10807, 10813, 10907, 10912,
+                                 11006, 11013, 11310, 11810, 12202, 12509, 12906};
 constexpr int32_t kEffectNumbers[] = {13503, 13603};  // types whose Param1 only names an effect
 
 TEST(EveryCard, SaysTheNumbersOfItsRow) {

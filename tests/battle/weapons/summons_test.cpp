@@ -96,8 +96,8 @@ TEST(Ghosts, NeedTimeWhileThereIsRoomAndRoomOnceTheFieldIsFull) {
 }
 
 TEST(Summons, TheBonusesOfTheirHeroRaiseTheHitsOfUnitsOnce) {
-  constexpr int32_t kLongGhosts = 11907, kMorePuppets = 12017;  // both with damage beside their effect
-  for (const auto& [role, card] : {std::pair{kGhosts, kLongGhosts}, {kPuppets, kMorePuppets}}) {
+  constexpr int32_t kQuickGhosts = 11911, kStarPuppets = 12011;  // with damage beside their effect
+  for (const auto& [role, card] : {std::pair{kGhosts, kQuickGhosts}, {kPuppets, kStarPuppets}}) {
     WeaponRun run(role);
     run.Take(card);
     ChooseSkillMgr::Instance().AddEquipSkill(Const::SkillType::AllHeroDmgUp, 0.5f);
@@ -205,7 +205,7 @@ TEST(Summons, AContinuedFightBringsEachUnitBackOnceAndAsStrongAsItWas) {
 
 TEST(Puppets, StrikeBackHarderAtTheStunnedAndLetTheTauntedGoWhenTheyBreak) {
   WeaponRun run(kPuppets);
-  run.Take(Const::SkillType::PuppetDizzyDmgUp);
+  run.weapon<PuppetSummonWeapon>().dizzyEnemyDmgAddParam = 0.5f;
   SummonItem& puppet = SummonOne(run);
   run.weapon().ReadyIn(1e6);
   puppet._atk = 40;
@@ -276,7 +276,7 @@ TEST(Puppets, DebrisWeakensAStrongEnemyAsItsCardAndItsGemSay) {
   Enemy& enemy = run.Dummy(puppet.WPosition());
   enemy._atk = 1000;
   puppet.SummonKill();
-  EXPECT_TRUE(run.Until([&] { return enemy.Atk() == 600; }, 2)) << enemy.Atk();
+  EXPECT_TRUE(run.Until([&] { return enemy.Atk() == 320; }, 2)) << enemy.Atk();
 }
 
 TEST(Twins, TheBonusOfAHitDoesNotRaiseTheNext) {

@@ -14,8 +14,9 @@ class PuppetSummonWeapon : public HeroWeapon<PuppetData, SummonBaseWeapon> {
   int32_t PuppetAttractAmount = 0;
   float TowDmgParam = 0;  // 0: puppets neither hit on arrival nor drag
   int32_t ChainSummonAmount = 0;
-  float StopMoveBuffDuration = 0;  // seconds added to the hold at the end of a chain
-  float AtkDownParam = 0;          // share of their base attack that debris takes from enemies
+  float StopMoveBuffDuration = 0;   // seconds added to the hold at the end of a chain
+  float AtkDownParam = 0;           // share of their base attack that debris takes from enemies
+  float dizzyEnemyDmgAddParam = 0;  // added to counters at the stunned
 
   bool CardHelps(int32_t type) const override;
   void OnTakeDmg(SummonItem& puppet, ActorBase& attacker) override;
@@ -52,7 +53,6 @@ class PuppetSummonWeapon : public HeroWeapon<PuppetData, SummonBaseWeapon> {
   int32_t PuppetBabyMaxAmount = 0;
   std::vector<LifeRef<PuppetEffect>> PuppetBabys;
   float FireDmgParam = 0, FireBuffProbability = 0;
-  float dizzyEnemyDmgAddParam = 0;
   bool IsPuppetDeadStayDebris = false;
   Ticker chain_{0, {.keep_rest = false}};  // a period of 0: no chains
   float ChainDmgParam = 0, ChainDmgAddParam = 0;
