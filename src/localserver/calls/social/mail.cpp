@@ -187,6 +187,11 @@ std::string TextFor(const CallContext& call, const std::string& key) {
   return TextOf(key, {}, call.player.Get<StoredMails>().lang);
 }
 
+std::string NameFor(const CallContext& call, const std::string& nick) {
+  const std::string key = "Nick_" + nick;
+  return DictionaryOf(engine::Language::English).Has(key) ? TextFor(call, key) : nick;
+}
+
 void SendMail(CallContext& call, Letter letter) { Notify(call, Store(call, std::move(letter), call.now)); }
 
 void MailInstead(CallContext& call, int64_t end, const std::vector<Claims>& claims) {
