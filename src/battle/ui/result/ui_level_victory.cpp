@@ -14,7 +14,9 @@ class UILevelVictory : public LevelResult {
   void OnInitDisplay() override {
     ChannelLogic::SendShuShuPageEvent("7-0");
     const Ref<Battle> battle = Battle::Instance();
-    SetObjActive(TrialGoBtn, battle && battle->gameMode == GameMode::Trial);
+    const bool trial = battle && battle->gameMode == GameMode::Trial;
+    SetObjActive(TrialGoBtn, trial);
+    if (trial) SetText(leaveLabel, "Battle_TrialLeave");
     const bool left = battle && battle->initiativeLeave;  // a climb or the gold mine
     if (battle && (left || !battle->IsVictory)) SetText(title, "Battle_ResultFightOver");
     // From the gold mine.
@@ -30,13 +32,14 @@ class UILevelVictory : public LevelResult {
     Utils::UI::OpenUI("UIHeroTower");
   }
 
-  Ref<Label> title;
+  Ref<Label> title, leaveLabel;
   Ref<Object> confetti;
   Ref<Object> TrialGoBtn;
   Ref<Object> StarNode, GoldStarNode;  // three stars, and the five of the gold mine
   std::vector<Ref<Object>> Stars, GoldStars;
   Ref<Label> wallLabel;  // what is left of the wall, by which the three stars go
-  DESCRIBE_MORE(LevelResult, title, confetti, TrialGoBtn, StarNode, GoldStarNode, Stars, GoldStars, wallLabel)
+  DESCRIBE_MORE(LevelResult, title, leaveLabel, confetti, TrialGoBtn, StarNode, GoldStarNode, Stars,
+                GoldStars, wallLabel)
   ACTIONS_MORE(LevelResult, OnClickTrialGoOn)
 
  private:

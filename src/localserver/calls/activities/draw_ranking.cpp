@@ -124,8 +124,10 @@ void PayEndedRuns(CallContext& call) {
     if (!activity) continue;
     const int32_t place = Ranking(call, run).self_record().rank();
     const auto& bands = Utils::Table::Group(&DRGachaRank::Type, activity->RelatId);
+    const auto pool = Utils::Table::Load<DRGachaSchedule>(activity->RelatId);
+    const std::string event = pool ? TextFor(call, pool->Name) : "";
     if (const DRGachaRank* band = InRange(bands, &DRGachaRank::Rank, place))
-      SendMail(call, {"Activity_DrawRankMail", {std::to_string(place)}, band->RankAward});
+      SendMail(call, {"Activity_DrawRankMail", {std::to_string(place), event}, band->RankAward});
   }
 }
 

@@ -47,7 +47,8 @@ const engine::Localization& DictionaryOf(engine::Language language) {
 
 std::string TextOf(const std::string& key, std::vector<std::string> args, int32_t lang) {
   const auto& wanted = DictionaryOf(MailLanguageOf(lang));
-  args.insert(args.begin(), "{0}");  // the client fills it in
+  args.insert(args.begin(), "{0}");               // the client fills it in
+  args.resize(std::max<size_t>(args.size(), 3));  // mails from older versions have fewer
   return (wanted.Has(key) ? wanted : DictionaryOf(engine::Language::English)).Fill(key, args);
 }
 
