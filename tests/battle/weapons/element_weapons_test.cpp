@@ -127,7 +127,7 @@ TEST(DragonFire, TheBurningExplodeAlsoWhenItKillsThem) {
   run.Take(11408);
   run.Dummy({0, 3.7f}, 50).AddBuffCustom(kBurning, &run.weapon());
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(0.5), ElementsAre(run.weapon().Share(1)));
+  EXPECT_THAT(run.LossesAfter(0.5), ElementsAre(run.weapon().Share(0.6f)));
 }
 
 TEST(DragonFire, DeepBreathWidensTheStream) {
