@@ -56,4 +56,8 @@ void MailUnclaimed(CallContext& call, const IntMap& left);
 // The text of a key in the language in which the player last read his mail, which he does at every login.
 std::string TextFor(const CallContext& call, const std::string& key);
 
+// How the player reads the name of a made-up player or guild. Records keep the Nick of its row, and so follow
+// when he changes the language. Names that somebody has typed come back as they are.
+std::string NameFor(const CallContext& call, const std::string& nick);
+
 }  // namespace localserver

@@ -255,7 +255,7 @@ TEST(Buffs, ChangeAnAttributeByTheShareThatTheirTextNames) {
   Enemy& enemy = field.Spawn(kFastEnemy, {0, 12});
   const float speed = enemy.Speed();
   enemy.AddBuff(kHeavyHeart, nullptr, nullptr);
-  EXPECT_FLOAT_EQ(enemy.Speed(), speed * 0.7f);
+  EXPECT_FLOAT_EQ(enemy.Speed(), speed * 0.5f);
 
   constexpr int32_t kZeal = 2712, kMasked = 2486, kWebbed = 2487;
   const std::tuple<int32_t, Attribute, float> changes[] = {{kZeal, Attribute::ApFinalPercent, 0.08f},

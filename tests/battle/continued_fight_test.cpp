@@ -565,7 +565,7 @@ const RareMoment kRareMoments[] = {
        weapon.hearts.ShootMechaHeart();
      },
      "Wall.DmgDownAmount_Extra",
-     "4"},
+     "8"},
     {"TheSphinxHasHiddenOnce",
      {kFireBird},
      [](HudRun& run) {

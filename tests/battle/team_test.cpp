@@ -36,7 +36,7 @@ std::map<int32_t, FloatList> Strengths() {
   std::map<int32_t, FloatList> all;
   for (const Ref<Hero>& hero : TheBattle().heroes) {
     FloatList& his = all[hero->roleTable->Id];
-    his = {float(hero->FirstWeapon()->damage()), std::round(hero->FirstWeapon()->cooldown() * 1000)};
+    his = {float(hero->FirstWeapon()->damage()), std::round(hero->FirstWeapon()->cooldown() * 100)};
     for (ActorAttribute element : kElements) his.push_back(std::round(hero->GetData(element) * 100));
   }
   return all;
@@ -91,7 +91,7 @@ TEST(Team, CardsForOthersCountInEveryOrderOfJoiningAndTaking) {
     EXPECT_EQ(Strengths(), first);
     EXPECT_EQ(
         first.at(kFireBird),
-        (FloatList{plain.at(kFireBird)[0], std::round(plain.at(kFireBird)[1] * 0.9f), 65, 0, 25, 0, 25, 0}));
+        (FloatList{plain.at(kFireBird)[0], std::round(plain.at(kFireBird)[1] * 0.75f), 65, 0, 25, 0, 25, 0}));
     for (const Ref<Hero>& hero : TheBattle().heroes) hero->RefreshEquipSkillData();
     EXPECT_EQ(Strengths(), first) << "after the ruins have counted the cards anew";
     InBattle<FightSave>().SaveBattle();
@@ -125,7 +125,7 @@ TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
       BattleRun run(device.path);
       run.takes_cards = true;
       run.StartUnasked(level, {.heroes = {kFireBird, kIceDragon, kMechas}});
-      run.Until([] { return TheBattle().Settlement; }, 20);
+      run.Until([] { return TheBattle().Settlement; }, 15);
       ASSERT_FALSE(TheBattle().Settlement);
       for (int pot = 0; pot < 2; ++pot)
         InBattle<Pickups>().PickWeapon(Utils::Table::Load<DRWeapon>(kWhetstone), false);

@@ -1,5 +1,4 @@
 // Fingers: who is touched, who hears of it, what stands in the way.
-#include "engine/services/forms.h"
 #include "engine/ui/button.h"
 #include "engine/ui/press.h"
 #include "engine/ui_fixture.h"
@@ -208,10 +207,9 @@ TEST_F(Pointing, ADoubleTapIsNotForWhatHasTakenThePlace) {
   EXPECT_EQ(Heard(), Lines({"below click"}));
 }
 
-TEST_F(Pointing, ARunOfTapsDoesNotReachTheWindowsBelowTheOneItHasClosed) {
+TEST_F(Pointing, ARunOfTapsDoesNotReachWhatLayBelowTheWindowOrPanelItHasClosed) {
   auto open = [&](const char* name) {
     Object& window = Picture(top, name, {}, {200, 200});
-    window.Add<Form>();
     window.Add<PointerRecorder>().wants = PointerTarget::kClick;
     return Ref<Object>(window);
   };

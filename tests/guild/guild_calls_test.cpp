@@ -39,6 +39,10 @@ struct GuildCalls : PlayerScreens {
     run.app.Step(86'400);
     run.Play(5);
   }
+  void ChangeLanguage() {
+    Await(AskText({"rpc_get_mail_info", TextMap{{"version", "0"}, {"lang", "1"}}}));
+    ASSERT_TRUE(Do(guild.RpcGuildInfo()));
+  }
 };
 
 TEST_F(GuildCalls, AnApplicantIsAdmittedOvernightAndGetsAllRecords) {
@@ -64,10 +68,11 @@ TEST_F(GuildCalls, AClockThatIsSetBackDelaysNoChest) {
 
 TEST_F(GuildCalls, TheGuildSpeaksThePlayersLanguageAndShowsTheGemsThatCount) {
   Join();
-  const std::string notice = guild.GuildInfo->notice();
-  Await(AskText({"rpc_get_mail_info", TextMap{{"version", "0"}, {"lang", "1"}}}));  // he has changed it
-  ASSERT_TRUE(Do(guild.RpcGuildInfo()));
-  EXPECT_NE(guild.GuildInfo->notice(), notice);
+  const proto::guild::GuildInfo before = *guild.GuildInfo;
+  ChangeLanguage();
+  EXPECT_NE(guild.GuildInfo->notice(), before.notice());
+  EXPECT_NE(guild.GuildInfo->name(), before.name());
+  EXPECT_NE(guild.GuildInfo->leader_name(), before.leader_name());
 
   constexpr int32_t kHelmetGem = 247011;
   run.Grant({{kHelmetGem, 1}});
@@ -83,9 +88,13 @@ TEST_F(GuildCalls, AFounderAdmitsRemovesAndHandsOver) {
   ASSERT_TRUE(Do(guild.RpcGuildCreate("Ladles", {1, 101}, {Const::GuildApplyType::ApplyFor, "Hi", "Soup"})));
   ASSERT_EQ(guild.GuildApplyListData->list_size(), 2);
   const StringList ids{guild.GuildApplyListData->list(0).id(), guild.GuildApplyListData->list(1).id()};
+  const std::string removed = guild.GuildApplyListData->list(0).name();
   EXPECT_EQ(Do(guild.RpcGuildAcceptApply(ids, true))->succ_ids_size(), 2);
   EXPECT_TRUE(Do(guild.RpcGuildKickMember(ids[0])));
   EXPECT_EQ(RefusalOf({"rpc_guild_leave"}), "NotAllowed");
+  ChangeLanguage();
+  EXPECT_EQ(guild.GuildInfo->name(), "Ladles");
+  EXPECT_NE(guild.GuildInfo->notesinfo(0).member_name(), removed);
   EXPECT_TRUE(Do(guild.RpcGuildChangeLeader(ids[1])));
   for (const char* call : {"rpc_guild_kick_member", "rpc_guild_change_leader", "rpc_guild_rename",
                            "rpc_guild_apply_list", "rpc_guild_accept_apply", "rpc_guild_modify_settings"})

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/scene.h"
-#include "engine/services/forms.h"
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
 
@@ -50,11 +49,31 @@ void Send(const Ref<Object>& to, int kind, F hook) {
   }
 }
 
+bool IsBelow(const Object* o, const Object& top) {
+  while (o && o != &top) o = o->parent();
+  return o;
+}
+
+// The largest part of the tree that holds `o` and not `other`.
+Object& PartWithout(const Object* other, Object& o) {
+  Object* part = &o;
+  while (part->parent() && !IsBelow(other, *part->parent())) part = part->parent();
+  return *part;
+}
+
+// Whether `a` is drawn over `b` without being part of it.
+bool Covers(const Object* a, Object& b) {
+  if (!a || IsBelow(a, b) || IsBelow(&b, *a)) return false;
+  const Object& under = PartWithout(a, b);
+  if (!under.parent()) return true;  // has left the interface
+  while (a->parent() != under.parent()) a = a->parent();
+  return a->SiblingIndex() > under.SiblingIndex();
+}
+
 struct LastClick {
   Ref<Object> taker;
-  Ref<Object> heard;             // the taker, or whoever it passed the click on to, as a lesson's cover does
-  Ref<Form> window;              // of `heard`
-  std::vector<Ref<Form>> there;  // all windows under the finger
+  Ref<Object> heard;  // the taker, or whoever it passed the click on to, as a lesson's cover does
+  std::vector<Ref<Object>> below;  // the windows and panels that `heard` covered there
   Vec2 at;
   double time = -1;  // of the click,
   double tap = -1;   // and of the last tap there, whether anything took it or not
@@ -62,30 +81,17 @@ struct LastClick {
 bool SendClick(const Ref<Object>& to, const Pointer& p) {
   auto& last = App::State<LastClick>();
   last.heard = to;
-  last.window = to ? to->FindAbove<Form>() : nullptr;
+  last.below.clear();
+  for (Object* o : ObjectsAt(p.at))
+    if (Covers(to.Get(), *o)) last.below.emplace_back(PartWithout(to.Get(), *o));
   bool taken = false;
   Send(to, PointerTarget::kClick, [&](PointerTarget& t) { taken |= t.OnClick(p); });
   return taken;
 }
 
-bool IsBelow(const Object* o, const Object& top) {
-  while (o && o != &top) o = o->parent();
-  return o;
-}
-
-// Whether `a` is drawn over `b` without being part of it.
-bool Covers(const Object* a, const Object& b) {
-  if (!a || IsBelow(a, b) || IsBelow(&b, *a)) return false;
-  const Object* under = &b;
-  while (under->parent() && !IsBelow(a, *under->parent())) under = under->parent();
-  if (!under->parent()) return true;  // has left the interface
-  while (a->parent() != under->parent()) a = a->parent();
-  return a->SiblingIndex() > under->SiblingIndex();
-}
-
 // The second tap of a double tap is meant for what took the first, not for what has appeared in its place.
-// And however long somebody goes on tapping, he does not mean the windows below the one that his taps have
-// closed.
+// And however long somebody goes on tapping, he does not mean what lay below the window or the panel that his
+// taps have closed.
 void FeedFinger(Pointers& pointers, Touch touch) {
   constexpr double kQuick = 0.4;  // seconds from tap to tap
   constexpr float kSamePlace = 40;
@@ -93,19 +99,14 @@ void FeedFinger(Pointers& pointers, Touch touch) {
   auto& last = App::State<LastClick>();
   const double now = Now().real;
   const Ref<Object> taker = pointers.Clicked(touch.id);
-  std::vector<Ref<Form>> there;
-  for (Object* o : ObjectsAt(touch.at))
-    if (Form* window = o->FindAbove<Form>()) there.push_back(window);
 
   const bool goes_on = now < last.tap + kQuick && (touch.at - last.at).Length() < kSamePlace;
   const bool second = goes_on && now < last.time + kQuick;
-  const Ref<Form> window = taker ? taker->FindAbove<Form>() : nullptr;
-  const bool below = window && window != last.window && std::ranges::count(last.there, window) > 0;
   const bool other = taker != last.taker && taker != last.heard;
-  if ((second && other) || (goes_on && below)) touch.phase = Touch::kCancelled;
+  const bool below = std::ranges::any_of(last.below, [&](auto& o) { return o && IsBelow(taker.Get(), *o); });
+  if (goes_on && other && (second || below)) touch.phase = Touch::kCancelled;
   if (pointers.Feed(touch)) {
     last.taker = taker;
-    last.there = std::move(there);
     last.at = touch.at;
     last.time = last.tap = now;
   } else if (goes_on) {

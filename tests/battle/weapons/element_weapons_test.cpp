@@ -104,7 +104,6 @@ TEST(FireDragon, ABurnSpreadsToWhoeverCanBurn) {
 TEST(DragonFire, HitsItsLineOnceAndEveryKillCallsLightning) {
   Range run(kDragonFire, {{0, 6}, {2, 3}});
   auto& weapon = run.weapon<DragonFireWeapon>();
-  weapon._buffID = 0;  // the burn
   weapon.LightningChance = 1;
   weapon.LightningDmgRate = 2;
   for (float y : {2.5f, 3.2f}) run.Dummy({0, y}, 50);
@@ -118,7 +117,6 @@ TEST(DragonFire, HitsItsLineOnceAndEveryKillCallsLightning) {
 
 TEST(DragonFire, SendsNoStreamAtAnEnemyBeyondItsEnd) {
   Range run(kDragonFire, {{0, 3}, {2.5f, 11}});
-  run.weapon()._buffID = 0;
   run.weapon().EffectAmount = 2;
   run.FireOnce();
   EXPECT_THAT(run.LossesAfter(1.5), ElementsAre(300, 0));
@@ -129,13 +127,12 @@ TEST(DragonFire, TheBurningExplodeAlsoWhenItKillsThem) {
   run.Take(11408);
   run.Dummy({0, 3.7f}, 50).AddBuffCustom(kBurning, &run.weapon());
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(0.5), ElementsAre(run.weapon().Share(1)));
+  EXPECT_THAT(run.LossesAfter(0.5), ElementsAre(run.weapon().Share(0.6f)));
 }
 
 TEST(DragonFire, DeepBreathWidensTheStream) {
   constexpr int32_t kDeepBreath = 11403;
   Range run(kDragonFire, {{0, 3}, {0.75f, 6}});
-  run.weapon()._buffID = 0;
   run.FireOnce();
   EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 0));
   run.Take(kDeepBreath);

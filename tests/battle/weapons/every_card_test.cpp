@@ -168,7 +168,8 @@ class Trial {
   std::string Fault(IntList cards) {
     constexpr int kFights = 12;
     constexpr double kOwn = 0.04, kMate = 0.15, kWall = 0.08;
-    constexpr double kLuck = 3;  // a single fight must show so much more
+    constexpr double kLuck = 3;      // a single fight must show so much more
+    constexpr double kFewHits = 50;  // on the wall in a fight: more or less of them is luck
     Outcome with, without;
     const IntList before(cards.begin(), cards.end() - 1);
     const Ground ground{.shields = Contains(kAgainstShields, cards.back()),
@@ -177,7 +178,7 @@ class Trial {
       with += HoldOff(role_, cards, hp_, fight, ground);
       without += Without(before, fight, ground);
       const double own = with.own / without.own - 1, mate = with.mate / without.mate - 1,
-                   wall = 1 - with.wall / without.wall;
+                   wall = (without.wall - with.wall) / (without.wall + kFewHits * fight);
       const double felt = std::max({own / kOwn, mate / kMate, wall / kWall});
       if (felt > 1 + (fight < kFights ? kLuck / std::sqrt(fight) : 0)) return "";
       if (fight == kFights || (fight > 1 && own == 0 && mate == 0 && wall == 0))

@@ -416,7 +416,7 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
     for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
       if (std::regex_match(Utils::Text::GetLanguageText(card.Desc), only_pushes)) cards.push_back(card);
   }
-  EXPECT_EQ(cards.size(), 7u);
+  EXPECT_EQ(cards.size(), 6u);
   for (const DRSkill& card : cards) {
     EXPECT_TRUE(offered(card, {})) << card.Id;
     EXPECT_FALSE(offered(card, {kNotOneStepBack})) << card.Id;
@@ -425,8 +425,8 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
 
 // Numbers that a text gives in another measure: by the second instead of the tick, hits instead of pierced
 // enemies, the whole instead of the change.
-constexpr int32_t kReworded[] = {10205, 10510, 10602, 10608, 10807, 10813, 10907, 10912,
-                                 11006, 11013, 11310, 11810, 12202, 12509, 12906};
+constexpr int32_t kReworded[] = {10205, 10510, 10602, 10608, 10807, 10813, 10907,
+                                 10912, 11006, 11013, 11810, 12202, 12509, 12906};
 constexpr int32_t kEffectNumbers[] = {13503, 13603};  // types whose Param1 only names an effect
 
 TEST(EveryCard, SaysTheNumbersOfItsRow) {

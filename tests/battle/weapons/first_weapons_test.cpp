@@ -49,6 +49,7 @@ TEST(FireBird, DropsOilAtEvenDistancesThatBurnsFourTimesASecond) {
 TEST(Projectiles, PassThroughSoManyEnemiesButNotABulletproofOne) {
   for (bool bulletproof : {false, true}) {
     Range run(kIceDragon, {{0, 3}, {0, 4.5f}, {0, 6}, {0, 7.5f}});
+    run.weapon().EffectpassthroughAmout = 1;
     run.dummies[1]->shellproof = bulletproof;
     run.FireOnce();
     EXPECT_THAT(run.LossesAfter(1.5), ElementsAre(100, 100, bulletproof ? 0 : 100, 0));

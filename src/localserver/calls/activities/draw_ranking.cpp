@@ -52,10 +52,10 @@ int32_t DrawsOf(const DRNeighbour& neighbour, int64_t begin, int64_t until) {
   return draws;
 }
 
-ActivityGachaRankRecord RecordOf(const DRNeighbour& neighbour, int32_t draws) {
+ActivityGachaRankRecord RecordOf(CallContext& call, const DRNeighbour& neighbour, int32_t draws) {
   ActivityGachaRankRecord record;
   record.set_user_id(UserIdOf(neighbour));
-  record.set_user_name(neighbour.Nick);
+  record.set_user_name(NameFor(call, neighbour.Nick));
   record.set_level(neighbour.Level);
   record.set_role_id(std::to_string(neighbour.RoleId));
   record.set_value(draws);
@@ -78,7 +78,7 @@ ActivityGachaRankRecord OwnRecord(CallContext& call, int32_t draws) {
 proto::activity::ActivityGachaRankInfo Ranking(CallContext& call, const RankedRun& run) {
   std::vector<ActivityGachaRankRecord> records{OwnRecord(call, run.draws)};
   for (const DRNeighbour& neighbour : Utils::Table::LoadAll<DRNeighbour>())
-    records.push_back(RecordOf(neighbour, DrawsOf(neighbour, run.begin, std::min(call.now, run.end))));
+    records.push_back(RecordOf(call, neighbour, DrawsOf(neighbour, run.begin, std::min(call.now, run.end))));
   std::erase_if(records, [](auto& record) { return record.value() < 1; });
   Utils::Collections::StableSort(records, [](auto& record) { return -record.value(); });
 
@@ -124,8 +124,10 @@ void PayEndedRuns(CallContext& call) {
     if (!activity) continue;
     const int32_t place = Ranking(call, run).self_record().rank();
     const auto& bands = Utils::Table::Group(&DRGachaRank::Type, activity->RelatId);
+    const auto pool = Utils::Table::Load<DRGachaSchedule>(activity->RelatId);
+    const std::string event = pool ? TextFor(call, pool->Name) : "";
     if (const DRGachaRank* band = InRange(bands, &DRGachaRank::Rank, place))
-      SendMail(call, {"Activity_DrawRankMail", {std::to_string(place)}, band->RankAward});
+      SendMail(call, {"Activity_DrawRankMail", {std::to_string(place), event}, band->RankAward});
   }
 }
 

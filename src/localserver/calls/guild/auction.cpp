@@ -2,6 +2,7 @@
 #include "consts.pb.h"
 #include "framework/constants.h"
 #include "localserver/calls/guild/guild_state.h"
+#include "localserver/mail.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/guild_banner_tables.h"
@@ -45,7 +46,7 @@ GuildAuctionInfo Auction(CallContext& call) {
   if (today.cut_time > 0) cuts.insert({today.cut_time, {call.user_name, today.own_cut}});
   for (const MemberVisit& visit : VisitsToday(call)) {
     engine::Random random = DailyRandom(Topic::Cut, visit.who->Id, call.now);
-    cuts.insert({visit.time, {visit.who->Nick, RollCut(lot, random)}});
+    cuts.insert({visit.time, {NameFor(call, visit.who->Nick), RollCut(lot, random)}});
   }
 
   GuildAuctionInfo auction;

@@ -6,6 +6,7 @@
 #include "framework/constants.h"
 #include "localserver/heroes.h"
 #include "localserver/limits.h"
+#include "localserver/mail.h"
 #include "localserver/storage.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
@@ -65,8 +66,8 @@ void DescribePlayer(CallContext& call, GuildMemberDetailInfo& detail) {
   AddOwnGear(call, profile.GemSet, detail);
 }
 
-void DescribeNeighbour(const DRNeighbour& row, GuildMemberDetailInfo& detail) {
-  detail.set_name(row.Nick);
+void DescribeNeighbour(CallContext& call, const DRNeighbour& row, GuildMemberDetailInfo& detail) {
+  detail.set_name(NameFor(call, row.Nick));
   detail.set_icon(row.HeadId);
   detail.set_atk(row.Atk);
   detail.set_hp(row.Hp);
@@ -170,7 +171,7 @@ GuildMemberDetailInfo MemberDetail(CallContext& call, const GuildMemberInfo& mem
   if (member.id() == call.user)
     DescribePlayer(call, detail);
   else if (const auto neighbour = FindNeighbour(member.id()))
-    DescribeNeighbour(*neighbour, detail);
+    DescribeNeighbour(call, *neighbour, detail);
   return detail;
 }
 

@@ -65,12 +65,13 @@ auto FindById(List& list, const std::string& id) {
 
 // ---- The guild's record
 
-void AddNote(CallContext& call, GuildNoteType type, const std::string& name) {
+void AddNote(CallContext& call, GuildNoteType type, const std::string& id) {
+  const auto neighbour = FindNeighbour(id);
   auto& notes = *ChangeGuild(call).mutable_notesinfo();
   GuildNotesInfo& note = *notes.Add();
   note.set_time(call.now);
   note.set_notetype(type);
-  note.set_member_name(name);
+  note.set_member_name(neighbour ? neighbour->Nick : call.user_name);
   std::rotate(notes.begin(), notes.end() - 1, notes.end());  // newest first
   if (notes.size() > kKeptNotes) notes.RemoveLast();
 }
@@ -87,8 +88,8 @@ GuildMemberInfo& AddMember(GuildInfo& guild, const std::string& id, int64_t time
 }
 
 void Admit(CallContext& call, const std::string& id) {
-  const GuildMemberInfo& member = AddMember(ChangeGuild(call), id, call.now);
-  AddNote(call, join, MemberDetail(call, member).name());
+  AddMember(ChangeGuild(call), id, call.now);
+  AddNote(call, join, id);
 }
 
 Counter KicksOf(const DRNeighbour& member) { return {"GuildKicked", member.Id, Period::day}; }
@@ -136,9 +137,12 @@ std::string GuildAnswer(CallContext& call) {
     if (member.job() == int32_t(GuildJob::Leader)) guild.set_leader_name(detail.name());
   }
   if (const auto row = Utils::Table::Load<DRNeighbourGuild>(ParseNumber(guild.id()))) {
+    guild.set_name(NameFor(call, row->Nick));
     guild.set_desc(TextFor(call, row->Motto));
     guild.set_notice(TextFor(call, row->Board));
   }
+  for (auto& note : *guild.mutable_notesinfo())
+    if (note.member_name() != call.user_name) note.set_member_name(NameFor(call, note.member_name()));
   AddHallCounters(call, guild);
   return ToJson(guild);
 }
@@ -181,7 +185,7 @@ std::string UpdateBattleAttr(CallContext& call) {
 GuildSimpleInfo Summary(CallContext& call, const DRNeighbourGuild& row) {
   GuildSimpleInfo summary;
   summary.set_id(std::to_string(row.Id));
-  summary.set_name(row.Nick);
+  summary.set_name(NameFor(call, row.Nick));
   summary.set_desc(TextFor(call, row.Motto));
   summary.set_icon(row.Emblem);
   summary.set_level(LevelOf(call, row));
@@ -190,7 +194,7 @@ GuildSimpleInfo Summary(CallContext& call, const DRNeighbourGuild& row) {
   summary.set_applied(Contains(call.player.Get<GuildCalendar>().applied, row.Id));
   const auto& members = MembersOf(row.Id);
   summary.set_member_num(int32_t(members.size()));
-  if (!members.empty()) summary.set_leader_name(members.front()->Nick);
+  if (!members.empty()) summary.set_leader_name(NameFor(call, members.front()->Nick));
   const auto playedYesterday = [&](const DRNeighbour* member) {
     return VisitTime(*member, call.now - day).has_value();
   };
@@ -203,7 +207,7 @@ std::string Search(CallContext& call) {
   const auto request = call.Read<SearchGuildReq>();
   auto found = Utils::Table::FindItems<DRNeighbourGuild>([&](const DRNeighbourGuild& row) {
     if (request.filter_level_require() && row.LevelRequire > PlayerLevel(call)) return false;
-    return Folded(row.Nick).find(Folded(request.name())) != std::string::npos ||
+    return Folded(NameFor(call, row.Nick)).find(Folded(request.name())) != std::string::npos ||
            request.name() == std::to_string(row.Id);
   });
   Utils::Collections::StableSort(found, [](const DRNeighbourGuild* row) { return row->ApplyType; });
@@ -298,9 +302,11 @@ void AttractApplicants(CallContext& call) {
   }
 }
 
-void SetName(GuildInfo& guild, const std::string& name) {
+void SetName(CallContext& call, GuildInfo& guild, const std::string& name) {
   Require(!GuildNameFault(name), errors::InvalidName);
-  const auto taken = [&](const DRNeighbourGuild& row) { return Folded(row.Nick) == Folded(name); };
+  const auto taken = [&](const DRNeighbourGuild& row) {
+    return Folded(NameFor(call, row.Nick)) == Folded(name);
+  };
   Require(name != guild.name() && !Utils::Table::FindItem<DRNeighbourGuild>(taken), errors::DuplicateName);
   guild.set_name(name);
 }
@@ -323,7 +329,7 @@ std::string Create(CallContext& call) {
   Require(RowOf<DRAssociationIcon>(emblem.banner).Type == int32_t(Const::GuildFlagType::Banner));
   Require(RowOf<DRAssociationIcon>(emblem.icon).Type == int32_t(Const::GuildFlagType::Icon));
   GuildInfo& guild = call.player.Change<GuildInfo>();
-  SetName(guild, request.guild_name());
+  SetName(call, guild, request.guild_name());
   SetSettings(guild, request);
   Spend(call, {{GetTableConst(consts::GuildCreateNeedItemId), GetTableConst(ConstType::GuildCreateItemNum)}},
         "GuildCreate");
@@ -346,7 +352,7 @@ std::string Rename(CallContext& call) {
   GuildInfo& guild = LedGuild(call);
   Require(guild.last_rename_time() + GetTableConst(ConstType::GuildRenameCD) <= call.now,
           errors::IsCoolingDown);
-  SetName(guild, call.payload);
+  SetName(call, guild, call.payload);
   Spend(call, {{Const::DiamondID, GetTableConst(ConstType::GuildRenameCost)}}, "GuildRename");
   guild.set_last_rename_time(call.now);
   return guild.name();
@@ -354,7 +360,9 @@ std::string Rename(CallContext& call) {
 
 std::string ListApplications(CallContext& call) {
   LedGuild(call);
-  return ToJson(call.player.Get<GuildApplyListRes>());
+  GuildApplyListRes waiting = call.player.Get<GuildApplyListRes>();
+  for (auto& one : *waiting.mutable_list()) one.set_name(NameFor(call, one.name()));
+  return ToJson(waiting);
 }
 
 std::string DecideApplications(CallContext& call) {
@@ -378,7 +386,7 @@ std::string DecideApplications(CallContext& call) {
 std::string Kick(CallContext& call) {
   auto& members = *LedGuild(call).mutable_members();
   Require(call.payload != call.user);
-  AddNote(call, kick, MemberDetail(call, MemberOfGuild(call, call.payload)).name());
+  AddNote(call, kick, MemberOfGuild(call, call.payload).id());
   UseLimit(call, {"GuildKick", 0, Period::day}, GetTableConst(consts::GuildMaxDailyKickNum));
   for (const MemberVisit& visit : VisitsToday(call))
     if (UserIdOf(*visit.who) == call.payload) NoteRemoval(call, *visit.who);

@@ -7,6 +7,7 @@
 #include "localserver/calls/guild/guild_state.h"
 #include "localserver/heroes.h"
 #include "localserver/limits.h"
+#include "localserver/mail.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "tables/hero_tables.h"
@@ -58,7 +59,7 @@ std::optional<ExchangeSingleInfo> OfferOf(CallContext& call, const MemberVisit& 
   if (heroes.empty()) return std::nullopt;
   ExchangeSingleInfo offer;
   offer.set_id(UserIdOf(poster));
-  offer.set_name(poster.Nick);
+  offer.set_name(NameFor(call, poster.Nick));
   offer.set_state(int32_t(visit.removed ? ExchangeState::Withdrawn : ExchangeState::Posted));
   *offer.mutable_goods_in() = ShardsOf(*wanted);
   const int32_t kinds = random.Range(1, int32_t(kMaxOfferedKinds));

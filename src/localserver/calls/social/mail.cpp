@@ -47,7 +47,8 @@ const engine::Localization& DictionaryOf(engine::Language language) {
 
 std::string TextOf(const std::string& key, std::vector<std::string> args, int32_t lang) {
   const auto& wanted = DictionaryOf(MailLanguageOf(lang));
-  args.insert(args.begin(), "{0}");  // the client fills it in
+  args.insert(args.begin(), "{0}");               // the client fills it in
+  args.resize(std::max<size_t>(args.size(), 3));  // mails from older versions have fewer
   return (wanted.Has(key) ? wanted : DictionaryOf(engine::Language::English)).Fill(key, args);
 }
 
@@ -185,6 +186,11 @@ SERVER_GROUP(.calls = kCalls, .begin = WelcomeNewPlayer, .early = true);
 
 std::string TextFor(const CallContext& call, const std::string& key) {
   return TextOf(key, {}, call.player.Get<StoredMails>().lang);
+}
+
+std::string NameFor(const CallContext& call, const std::string& nick) {
+  const std::string key = "Nick_" + nick;
+  return DictionaryOf(engine::Language::English).Has(key) ? TextFor(call, key) : nick;
 }
 
 void SendMail(CallContext& call, Letter letter) { Notify(call, Store(call, std::move(letter), call.now)); }

@@ -102,7 +102,8 @@ void InviteWhenOpen(CallContext& call) {
   if (LoadAll<DRNeighbour>().empty() || !MayStillBind(call)) return;
   call.player.Change<RecruitState>().invited = true;
   const DRNeighbour& sender = *LoadAll<DRNeighbour>().begin();
-  SendMail(call, {.key = "Social_InviteMail", .args = {sender.Nick, NewInvitationCode(call.random)}});
+  SendMail(call, {.key = "Social_InviteMail",
+                  .args = {NameFor(call, sender.Nick), NewInvitationCode(call.random)}});
 }
 
 // ---- tasks

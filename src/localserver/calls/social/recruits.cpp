@@ -1,6 +1,7 @@
 #include "localserver/calls/social/recruits.h"
 
 #include "localserver/calls/guild/neighbours.h"
+#include "localserver/mail.h"
 #include "util/time_help.h"
 
 namespace localserver {
@@ -22,16 +23,16 @@ int64_t LastVisit(const DRNewcomer& newcomer, int64_t joined, int64_t now) {
   return joined;
 }
 
-UseBaseInfo InfoOf(const DRNewcomer& newcomer, int64_t joined, int64_t now) {
-  const auto gained = int32_t(float((now - joined) / day) * kLevelsADay * newcomer.Diligence);
+UseBaseInfo InfoOf(CallContext& call, const DRNewcomer& newcomer, int64_t joined) {
+  const auto gained = int32_t(float((call.now - joined) / day) * kLevelsADay * newcomer.Diligence);
   const int32_t level = std::min(1 + gained, newcomer.Level);
   UseBaseInfo info;
   info.set_head(newcomer.HeadId);
-  info.set_name(newcomer.Nick);
+  info.set_name(NameFor(call, newcomer.Nick));
   info.set_clv(level);
   info.set_alv(level);
   info.set_create_time(joined);
-  info.set_login_time(LastVisit(newcomer, joined, now));
+  info.set_login_time(LastVisit(newcomer, joined, call.now));
   return info;
 }
 
@@ -57,7 +58,7 @@ std::vector<UseBaseInfo> RecruitsOf(CallContext& call) {
   int64_t joined = Utils::TimeHelp::PeriodEnd(Utils::TimeHelp::Period::day, state.code_time);
   for (const DRNewcomer& newcomer : Utils::Table::LoadAll<DRNewcomer>()) {
     if (joined > call.now) break;
-    recruits.push_back(InfoOf(newcomer, joined, call.now));
+    recruits.push_back(InfoOf(call, newcomer, joined));
     joined += kDaysBetweenRecruits * day;
   }
   return recruits;
