@@ -242,6 +242,18 @@ TEST_F(Widgets, ATextGivesItsBoxTheHeight) {
   EXPECT_FLOAT_EQ(mark.LocalRect().Min().y + mark.LocalPosition().y, column.LocalRect().Min().y);
 }
 
+TEST_F(Widgets, ATextThatWidensItsBoxIsNotMadeSmaller) {
+  auto& label = Box(top, "price", {}, {10, 40}).Add<Label>();
+  label.outline = 2.5f;
+  label.wrap = false;
+  label.text = "3";
+  auto& fitter = label.object().Add<TextFitter>();
+  fitter.width = true;
+  fitter.height = false;
+  app.Step(0.02);
+  EXPECT_EQ(label.Layout().scale, 1);
+}
+
 TEST_F(Widgets, AScrolledRowStandsInTheMiddleWhileItFits) {
   Object& view = Picture(top, "view", {}, {400, 100});
   Object& row = Box(view, "row", {-50, 0}, {300, 100});

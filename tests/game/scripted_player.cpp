@@ -150,7 +150,8 @@ void ScriptedPlayer::AnswerTheGame(bool after_start) {
     alone = 0;
     const int32_t screen = ScreenOf(*widgets.back().object());
     if (std::exchange(counted, screen) != screen) {
-      if (!led) record.windows.push_back(widgets.back().Screen());
+      const bool gives = widgets.back().Screen() == "UIAward";  // what the window before has brought
+      if (!led && !gives) record.windows.push_back(widgets.back().Screen());
       reads = 0;
     }
     if ((reads += kAfterTap) < kReads) continue;

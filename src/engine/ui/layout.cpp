@@ -185,7 +185,7 @@ void TextFitter::LayOut() {
   constexpr float kFar = 100'000;
   Vec2 room{width ? kFar : object().Size().x - margin.x, kFar};
   Vec2 size = engine::LayOut(label->text, style, room).size + margin;
-  if (width) SetLength(object(), true, size.x);
+  if (width) SetLength(object(), true, size.x + 2 * style.outline);  // without it the text would shrink
   if (height) SetLength(object(), false, size.y);
 }
 uint64_t TextFitter::Signature() const {
