@@ -83,7 +83,6 @@ constexpr int32_t kCrowd[] = {1001, 1002, 1001, 1004, 1005, 1001, 1012, 1003};
 constexpr int32_t kOtherMate = 501012;
 
 constexpr int32_t kExceptions[] = {
-    10309, 10708,  // reach farther: here somebody is always near
     10506, 10514,  // hold those who come later: here they come together
     10512,         // stops enemies who summon: there are none
     10715,         // hurts those who are flung against the side: nobody walks near it
@@ -95,13 +94,11 @@ constexpr int32_t kExceptions[] = {
     13117,         // spares one more hero from a time stop: offered only to larger teams
     12405,         // wards off a stun: these enemies stun nobody
     12517,         // hits at both ends of the wall: nobody comes there
-    12451, 12551,  // sooner at the first enemy of a wave: here somebody is always near
-    11921,         // likewise
 };
 
 // What a card acts on must be there: shields, or for a longer reach an empty field before each group.
 constexpr int32_t kAgainstShields[] = {13006, 13009, 13012, 13013, 13016, 13017, 13018, 13019};
-constexpr int32_t kReachFarther[] = {12051, 12251, 12651, 12751, 13151};
+constexpr int32_t kReachFarther[] = {10309, 10708, 12051, 12251, 12651, 12751, 13151};
 struct Ground {
   bool shields = false, empty = false;
   auto operator<=>(const Ground&) const = default;
