@@ -142,11 +142,15 @@ TEST_F(HeroScreens, SettingHeroesAsideBeginsWithThoseWhoDoNotFight) {
   EXPECT_THAT(Read("UIMain"), HasSubstr("This hero is set aside."));
 }
 
-TEST_F(HeroScreens, HeroesBeyondThePlacesLeaveTheTeam) {
-  run.Grant({{kIceDragon, 1}});
-  OpenTab(kIceDragon);
-  engine::Finish(SendHeroAction(proto::inventory::ROLE_BATTLE, kIceDragon), 0.1);
-  BattleRun::Edit<DRConst>(proto::consts::RoleStartableHeroesCount).Data = 1;  // as with a lesser lord
+TEST_F(HeroScreens, HeroesForWhomANewLordHasNoPlaceLeaveTheTeam) {
+  constexpr int32_t kCaptain = 2;
+  BattleRun::Edit<DRConst>(proto::consts::RoleStartableHeroesCount).Data = 1;
+  run.Grant({{kIceDragon, 1}, {kLordSeal, 100}});
+  auto& lords = Global<WallLords>();
+  ASSERT_TRUE(Await(lords.RpcWallLordUpClassLevel(lords.GetBattleWallLord()->id())));
+  ASSERT_TRUE(Await(SendHeroAction(proto::inventory::ROLE_BATTLE, kIceDragon)));
+  ASSERT_EQ(heroes.RoleInfo->battle_roles_size(), 2);
+  ASSERT_TRUE(Await(lords.RpcWallLordActve(kCaptain)) && Await(lords.RpcWallLordbattle(kCaptain)));
   run.Play(1);
   ASSERT_EQ(heroes.RoleInfo->battle_roles_size(), 1);
   EXPECT_EQ(heroes.GetBattleRole()->Id, kFireBird);

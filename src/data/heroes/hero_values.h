@@ -44,7 +44,6 @@ ItemCount ArrivingPrize(ItemCount prize);   // the first of these, for a cell th
 // How many heroes may be fielded and how many set aside, given the wall lord's summed skill values.
 struct HeroPlaces {
   int32_t battle = 0, stop = 0;
-  bool operator==(const HeroPlaces&) const = default;
 };
 HeroPlaces HeroPlacesWith(const IntFloatMap& lordSkillValues);
 

@@ -1,6 +1,7 @@
 #include "data/walls/wall_lords.h"
 
 #include "data/core/ask_into.h"
+#include "data/heroes/hero_actions.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/player/local_save.h"
@@ -9,6 +10,7 @@
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
+#include "util/busy_scope.h"
 #include "util/collections.h"
 
 using namespace proto::inventory;
@@ -25,7 +27,10 @@ Request About(int32_t lord) {
 
 }  // namespace
 
-void WallLords::Start() { wallLords.Changed.Add(this, &WallLords::UpdateWallLordAtk); }
+void WallLords::Start() {
+  wallLords.Changed.Add(this, &WallLords::UpdateWallLordAtk);
+  wallLords.Changed.Add(Owner(*this), [this](const auto&) { Spawn(ReleaseSurplusHeroes()); });
+}
 
 WallLords::LordPtr WallLords::GetTargetWallLord(int32_t LordID) const {
   for (const WallLord& lord : wallLords->lords())
@@ -81,6 +86,21 @@ void WallLords::UpdateWallLordAtk() {
   UpdateWallLordSkillValue();
   Global<Heroes>().heroModel->SetData(ActorAttribute::Ap, AttriOriginType::Type::WallLord,
                                       values_->Get(Const::SkillType::GemAtkUp));
+}
+
+// Another lord may grant fewer places than are taken.
+Task<> WallLords::ReleaseSurplusHeroes() {
+  if (*releasing_) co_return;
+  const BusyScope busy(*releasing_);
+  const HeroPlaces places = HeroPlacesWith(*values_);
+  const auto taken = Global<Heroes>().GetBattleAndStopRoles();
+  for (const auto& [action, heroes, allowed] : {std::tuple{ROLE_BATTLE_DOWN, taken.battleList, places.battle},
+                                                {ROLE_ENABLED, taken.stopList, places.stop}}) {
+    StringList surplus;
+    for (auto i = std::ssize(heroes); i > std::max(allowed, 0); --i)
+      surplus.push_back(heroes[size_t(i - 1)]->role_id());
+    if (!surplus.empty()) co_await SendHeroesAction(action, surplus);
+  }
 }
 
 void WallLords::UpdateWallLord(const WallLord& lord, WallLordRpcType type) {

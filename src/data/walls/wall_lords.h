@@ -44,9 +44,11 @@ class WallLords : public Feature {
   Task<bool> AskAbout(Call call, WallLordRpcType type);
   void UpdateWallLordSkillValue();
   void UpdateWallLordAtk();
+  Task<> ReleaseSurplusHeroes();
 
   PerLogin<IntList> skills_;
   PerLogin<IntFloatMap> values_;
+  PerLogin<bool> releasing_{false};
 };
 
 namespace Utils::Game {

@@ -72,15 +72,12 @@ class RoleInfoPanel : public ComponentBase {
           ClickSkillTips)
 
  private:
-  void Update() override { RefreshHeroStateForLord(); }
   void SetUp();
   void SortList();
   void UpdateAllRoleList();
   void InitInfo();
   void ShowSkills();
   void RefreshButton();
-  void RefreshHeroStateForLord();
-  void ReleaseSurplus(InventoryAction action, const std::vector<Heroes::RolePtr>& heroes, int32_t places);
   void OpenLevelPanel();
   void Send(InventoryAction action) { Spawn(SendRoleMessage(action, {std::to_string(curtable->Id)})); }
   Task<> SendRoleMessage(InventoryAction action, StringList idList);
@@ -91,7 +88,6 @@ class RoleInfoPanel : public ComponentBase {
   Row<DRRole> curtable;
   int32_t curindex = 0;
   HeroListMode curToggleType = HeroListMode::Default;
-  std::optional<HeroPlaces> checked_places_;
 };
 REGISTER(RoleInfoPanel);
 
@@ -304,25 +300,6 @@ Task<> RoleInfoPanel::SendRoleMessage(InventoryAction action, StringList idList)
   if (!done) co_return;
   if (action == ROLE_DISABLE) Utils::UI::OpenUITips("Hero_AsideDone", true);
   SortList();
-}
-
-// Another wall lord may grant fewer places than are taken.
-void RoleInfoPanel::RefreshHeroStateForLord() {
-  if (!curtable || !Global<WallLords>().wallLords.Loaded()) return;
-  const HeroPlaces places = Places();
-  if (std::exchange(checked_places_, places) == places) return;
-  const auto taken = Global<Heroes>().GetBattleAndStopRoles();
-  ReleaseSurplus(ROLE_BATTLE_DOWN, taken.battleList, places.battle);
-  ReleaseSurplus(ROLE_ENABLED, taken.stopList, places.stop);
-  RefreshButton();
-}
-
-void RoleInfoPanel::ReleaseSurplus(InventoryAction action, const std::vector<Heroes::RolePtr>& heroes,
-                                   int32_t places) {
-  StringList surplus;
-  for (auto i = std::ssize(heroes); i > std::max(places, 0); --i)
-    surplus.push_back(heroes[size_t(i - 1)]->role_id());
-  if (!surplus.empty()) Spawn(SendRoleMessage(action, surplus));
 }
 
 void RoleInfoPanel::OpenLevelPanel() {
