@@ -27,8 +27,8 @@ class Levels : public Feature {
   void SetLevelid(int32_t level);   // stored with the next save
   // How often a level was passed and which milestones were claimed. Null before its first pass.
   Shared<const proto::user::LevelEffect> GetLevelEffect(int32_t level) const;
-  bool HasReached(int32_t level,
-                  int32_t times) const;  // does the milestone after so many passes work already?
+  // Does the milestone after so many passes work already?
+  bool HasReached(int32_t level, int32_t times) const;
 
   // How long the player has held a level at best, in seconds; 0 before his first try.
   int32_t BestTime(int32_t level) const;
