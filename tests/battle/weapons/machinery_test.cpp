@@ -162,12 +162,12 @@ TEST(Gears, ATimeStopSparesItsHeroTakesLaterLengtheningAndEndsWithoutHim) {
   EXPECT_TRUE(other.IsTimeStop());
   EXPECT_FALSE(run.weapon().IsTimeStop());
   run.Take(Skill::GearTimeStopDurationUp);
-  run.Play(3.1);
+  run.Play(4.1);
   EXPECT_FALSE(TheBattle().IsBattleTimeStop);
 
-  ASSERT_TRUE(run.Until([] { return TheBattle().IsBattleTimeStop; }, 25));
+  ASSERT_TRUE(run.Until([] { return TheBattle().IsBattleTimeStop; }, 20));
   run.weapon().Disable = true;
-  run.Play(5.1);
+  run.Play(6.9);
   EXPECT_TRUE(TheBattle().IsBattleTimeStop);
   run.Play(0.3);
   EXPECT_FALSE(TheBattle().IsBattleTimeStop);
