@@ -207,13 +207,11 @@ void BaseWeaponEntity::HitDamage(IAtkable& victim, int32_t dmg) {
 }
 
 void BaseWeaponEntity::Strike(IAtkable& victim, int32_t dmg) {
-  if (ActorBase* attacker = Attacker())
-    victim.TakeDamage(*attacker, dmg, parent.Get(), PopTextType::None);
+  if (ActorBase* attacker = Attacker()) victim.TakeDamage(*attacker, dmg, parent.Get(), PopTextType::None);
 }
 
 void BaseWeaponEntity::HitDamageCirt(IAtkable& victim, int32_t dmg) {
-  if (ActorBase* attacker = Attacker())
-    victim.TakeDamage(*attacker, dmg, parent.Get(), PopTextType::CritDmg);
+  if (ActorBase* attacker = Attacker()) victim.TakeDamage(*attacker, dmg, parent.Get(), PopTextType::CritDmg);
 }
 
 Hits BaseWeaponEntity::Around(Vec2 at, float size) const { return Hits::InCircle(at, size / 2, layerMask()); }

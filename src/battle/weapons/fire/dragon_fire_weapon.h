@@ -27,7 +27,7 @@ class DragonFireWeapon : public HeroWeapon<VolleyData> {
   void OnPick(int32_t type, const Pick& p) override;
   Task<> Fire() override;
   float& ExplodeField() override { return _explodeDmgParam; }
-  DESCRIBE_MORE(HeroWeapon<VolleyData>, dizzy_buff_id, FireDragonHitFireExplodeRes,
-                FireDragonExplodeRes, LightningRes, FireDragonHitFireExplodeRange, FireDragonExplodeRange,
-                LightningTargetRange, MeteorRange)
+  DESCRIBE_MORE(HeroWeapon<VolleyData>, dizzy_buff_id, FireDragonHitFireExplodeRes, FireDragonExplodeRes,
+                LightningRes, FireDragonHitFireExplodeRange, FireDragonExplodeRange, LightningTargetRange,
+                MeteorRange)
 };
