@@ -276,7 +276,7 @@ TEST(Puppets, DebrisWeakensAStrongEnemyAsItsCardAndItsGemSay) {
   Enemy& enemy = run.Dummy(puppet.WPosition());
   enemy._atk = 1000;
   puppet.SummonKill();
-  EXPECT_TRUE(run.Until([&] { return enemy.Atk() == 320; }, 2)) << enemy.Atk();
+  EXPECT_TRUE(run.Until([&] { return enemy.Atk() == 160; }, 2)) << enemy.Atk();
 }
 
 TEST(Twins, TheBonusOfAHitDoesNotRaiseTheNext) {
