@@ -363,4 +363,5 @@ TEST(ReadPixels, TheSizeIsReadBeforeAPictureIsUnpacked) {
                {jpeg + "pg6mAB" + end, 0}};
   for (const auto& c : cases) EXPECT_EQ(ReadPixels(FromBase64(c.file)).w, c.width) << c.file;
   EXPECT_EQ(ReadPixels("<!--<svg width='1' height='1'>--><svg width='900' height='900'/>").w, 1);
+  EXPECT_EQ(ReadPixels("<svg width='4000mm' height='4000mm'/>").w, 0);
 }

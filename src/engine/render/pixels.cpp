@@ -71,7 +71,8 @@ Pixels ReadPixels(std::string_view bytes, int w, int h) {
     p = Taken(IMG_Load_RW(file, 0));
   } else if (IMG_isSVG(file) && HasSaneNumbers(bytes)) {
     const Vec2 own = SvgSize(bytes);  // another <svg> in the file may claim more
-    p = Taken(IMG_LoadSizedSVG_RW(file, w ? w : int(own.x), h ? h : int(own.y)));
+    const int width = w ? w : int(own.x), height = h ? h : int(own.y);
+    if (width > 0 || height > 0) p = Taken(IMG_LoadSizedSVG_RW(file, width, height));  // 4000mm are no pixels
   }
   SDL_RWclose(file);
   return p;
