@@ -55,6 +55,7 @@ int64_t TimeFor(Player& player) {
   return IsSetBack(visits) && !is_right ? (visits.last_day + next_day) * kDay + now % kDay : now;
 }
 
+// Notes how long the device has had an earlier date. Once that is right, later times leave the records.
 void CheckDate(Player& player, int64_t now) {
   Visits visits = player.Get<Visits>();
   const int64_t today = UnixNow() / kDay;

@@ -230,11 +230,6 @@ std::optional<Vec2> EnemyBaseWeapon::Goal() const {
   return target ? std::optional(target->Position()) : std::nullopt;
 }
 
-float EnemyBaseWeapon::FlightLength(Vec2 from) const {
-  const std::optional<Vec2> goal = Goal();
-  return goal ? std::min(Distance(), (*goal - from).Length()) : Distance();
-}
-
 std::optional<Vec2> EnemyBaseWeapon::AimFrom(Vec2 from) const {
   if (FixedDir()) return SkillDirection;
   const std::optional<Vec2> goal = Goal();

@@ -31,11 +31,10 @@ class EnemyBaseWeapon : public BaseWeapon {
   WeaponType GetWeaponType() const override { return WeaponType::Enemy; }
   bool CanLaunch() override;
   float useDurationTime() const override;
-  bool IsTimeStop() const override;     // also while its owner is frozen or stunned
-  Enemy* enemy() const;                 // the owner; may be null
-  void SyncDamage();                    // in a guild fight the damage follows the owner's attack
-  std::optional<Vec2> Goal() const;     // the summon in reach, else the owner's target
-  float FlightLength(Vec2 from) const;  // Distance(), but never past the goal
+  bool IsTimeStop() const override;  // also while its owner is frozen or stunned
+  Enemy* enemy() const;              // the owner; may be null
+  void SyncDamage();                 // in a guild fight the damage follows the owner's attack
+  std::optional<Vec2> Goal() const;  // the summon in reach, else the owner's target
 
   // What an enemy asks its defensive skills before it takes a hit or a buff.
   virtual bool IsCanMissAttack(const BaseWeapon&) { return false; }

@@ -68,10 +68,9 @@ void HeroWeaponBase::OnChooseSkill(int32_t skill_id, int32_t skill_type) {
 }
 
 HeroWeaponBase::Attr HeroWeaponBase::GrowsUp(int32_t type, const Pick& pick) const {
-  return OwnType(type) ? Attr(pick.row.AttributeGrowUp) : Attr::Undef;
+  const bool own = type / kTypesPerWeapon == ID() / kTypesPerWeapon;
+  return own ? Attr(pick.row.AttributeGrowUp) : Attr::Undef;
 }
-
-bool HeroWeaponBase::OwnType(int32_t type) const { return type / kTypesPerWeapon == ID() / kTypesPerWeapon; }
 
 // ---- Firing
 

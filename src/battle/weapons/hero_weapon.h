@@ -86,7 +86,6 @@ class HeroWeaponBase : public BaseWeapon {
  private:
   void ReportSilentNumbers() const;
   void HearEarlierCards();
-  bool OwnType(int32_t type) const;
   void OnChooseSkill(int32_t skill_id, int32_t skill_type);
   Task<> RunFire();
   Task<> RunRepeat(std::function<float()> wait, bool now, std::function<void()> action);
