@@ -542,7 +542,7 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
   ASSERT_EQ(Owned(Const::CoinID), 2);
   die();
-  EXPECT_TRUE(run.Shows("UIBattle", "2/1"));
+  EXPECT_TRUE(run.Shows("UIBattle", "1/2"));
   run.Tap("OnClickOK");
   EXPECT_EQ(Owned(Const::CoinID), 1);
   EXPECT_FALSE(TheBattle().GameOver);
@@ -581,7 +581,7 @@ TEST_F(Hud, TheReviveQuestionStopsTheBattleAndIsNotAskedOnAClearedField) {
   run.Open({.level = 3});
   TheBattle().enemiesSpawn->fightTime = 83;
   TheBattle().controlHero->KillSelf();
-  ASSERT_TRUE(run.Until([] { return HudRun::Shows("UIBattle", "2/1"); }, 5));
+  ASSERT_TRUE(run.Until([] { return HudRun::Shows("UIBattle", "1/2"); }, 5));
   const double asked = Now().game;
   run.Play(5);
   EXPECT_EQ(Now().game, asked);
