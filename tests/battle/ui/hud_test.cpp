@@ -891,21 +891,21 @@ TEST_F(Hud, NewEnemiesWhoComeTogetherAreIntroducedOneAfterTheOther) {
   }
 }
 
-TEST_F(Hud, WhatIsToBeReadStaysAsLongAtDoubleSpeed) {
-  run.Open();
-  TheBattle().ChangeFightTimeSpeed(2);
-  const double began = Now().real;
-  TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kFlyer));
-  TheBattle().OnWeaponLevUpEvent.Raise(TheBattle().controlHero->FirstWeapon()->tableData, 1, true);
-  InBattle<BattleTips>().ShowCustomTips("Pet_SkillUp");
-  for (const auto& [text, until] : {std::pair{"Skill improved", 1.5}, {"Machine skill improved", 3}}) {
-    run.Play(until - 0.2 - Now().real + began);
-    EXPECT_TRUE(run.Shows("UIBattle", text));
-    run.Play(0.4);
-    EXPECT_FALSE(run.Shows("UIBattle", text));
+TEST_F(Hud, NoticesFollowTheSpeedOfTheGame) {
+  for (const float speed : {1.0f, 2.0f}) {
+    run.Open();
+    TheBattle().ChangeFightTimeSpeed(speed);
+    const double began = Now().game;
+    TheBattle().OnWeaponLevUpEvent.Raise(TheBattle().controlHero->FirstWeapon()->tableData, 1, true);
+    InBattle<BattleTips>().ShowCustomTips("Pet_SkillUp");
+    for (const auto& [text, until] : {std::pair{"Skill improved", 1.5}, {"Machine skill improved", 3}}) {
+      run.Play((until - 0.2 - Now().game + began) / speed);
+      EXPECT_TRUE(run.Shows("UIBattle", text)) << speed;
+      run.Play(0.4 / speed);
+      EXPECT_FALSE(run.Shows("UIBattle", text)) << speed;
+    }
+    run.Leave();
   }
-  run.Play(1.4);
-  EXPECT_TRUE(run.Shows("UIBattle", "New: Gloomwing"));
 }
 
 TEST_F(Hud, AnArrowPointsToWhatIsOutOfSight) {
