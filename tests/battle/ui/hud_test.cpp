@@ -846,8 +846,11 @@ TEST_F(Hud, RulesAndEnemiesAreShownBeforeEachFight) {
   for (int fight = 0; fight < 2; ++fight) {
     begin();
     EXPECT_TRUE(told());
+    EXPECT_TRUE(UIBattle::Instance()->BuffInfoBtn->Active()) << "to read the rules again";
     run.Leave();
   }
+  run.Open({.level = 3, .waves = false});
+  EXPECT_FALSE(UIBattle::Instance()->BuffInfoBtn->Active());
 }
 
 TEST_F(Hud, AMagnetWithNothingToFetchIsKept) {
