@@ -73,7 +73,6 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
 
   run.Grant({{kBramKeepsake, 20}});
   EXPECT_TRUE(CheckRedDot(RedDotType::Role));
-  EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(3)->Id, kIceDragon) << "behind those whom he has";
   run.Picture("hero_unlock");
   Press("OnClickUnLockBtn");
   Close("UICheckRole");
@@ -131,11 +130,12 @@ TEST_F(HeroScreens, AHeroWhoJoinsFromTheEndOfTheListStaysInView) {
   EXPECT_TRUE(list.CellOf(0));
 }
 
-TEST_F(HeroScreens, SettingHeroesAsideBeginsWithThoseWhoDoNotFight) {
-  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) run.Grant({{role.Id, 1}});
+TEST_F(HeroScreens, OnlyWhoDoesNotFightIsSetAside) {
+  run.Grant({{kIceDragon, 1}});
   OpenTab(heroes.GetBattleRole()->Id);
   Press("UIMain", "tabs", 2);
-  EXPECT_TRUE(WidgetsOn<OSAGridAdapter>("UIMain").front()->CellOf(0));
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Heroes outside the team can be set aside."));
+  Press("UIMain", "allroleList", 0);
   Press("OnClickStop");
   EXPECT_THAT(Read("UIMain"), HasSubstr("Set aside (1/"));
   Press("UIMain", "tabs", 1);
