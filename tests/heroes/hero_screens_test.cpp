@@ -282,10 +282,11 @@ TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
 }
 
 TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
+  constexpr double kRevealing = 1.5;
   const struct {
     int count;
     double skipAt;  // seconds; negative: never
-  } kCases[] = {{1, -1}, {1, 0.2}, {1, 1.5}, {10, -1}, {10, 0.2}, {10, 1.5}, {10, 4}};
+  } kCases[] = {{1, -1}, {1, 0.2}, {1, kRevealing}, {10, -1}, {10, 0.2}, {10, kRevealing}, {10, 4}};
   for (const auto& [count, skipAt] : kCases) {
     SCOPED_TRACE(std::to_string(count) + " skipped at " + std::to_string(skipAt));
     Utils::UIParameter::UIShowRecruit show{};
@@ -305,6 +306,11 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
     if (skipAt >= 0) {
       run.Play(skipAt);
       Press("OnClickSkipBtn");
+      if (count == 10 && skipAt == kRevealing) {
+        run.Play(2);
+        EXPECT_THAT(Read("UIShowRecruit"), Not(HasSubstr("Recruit 10 times"))) << "a reveal is not cut short";
+        Press("OnClickSkipBtn");
+      }
       if (count == 10) Press("OnClickCloseBtn");  // a second tap, while the cards fly in
       run.Play(4);
       if (count == 10) EXPECT_THAT(Read("UIShowRecruit"), HasSubstr("Recruit 10 times"));
