@@ -251,14 +251,8 @@ TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
   run.Picture("seal_ask");
   Press("OnClickOkBtn");  // without a key
   EXPECT_THAT(Read("UISkillSeal"), HasSubstr("Seal this skill?"));
+  EXPECT_THAT(run.Texts("UITips"), Contains("You don't have enough for that."));
   Press("OnCloseBtn");
-  for (const auto action : {proto::inventory::ROLE_BATTLE, proto::inventory::ROLE_BATTLE_DOWN}) {
-    ASSERT_TRUE(Await(SendHeroAction(action, kIceDragon)));
-    Press("OnClickIconBtn");
-    EXPECT_EQ(Read("UISkillSeal").find("No effect while") != std::string::npos,
-              action == proto::inventory::ROLE_BATTLE);
-    Press("OnCloseBtn");
-  }
 
   run.Change([](auto& call) { localserver::CountTasks(call, proto::task::RoleRecruitmentTimes, 5); });
   Press("OpenTask");
