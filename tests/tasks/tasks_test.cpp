@@ -418,7 +418,10 @@ TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {
   for (int day = 1; day <= 32; ++day) {
     SCOPED_TRACE(day);
     ASSERT_EQ(signIns.DueDay()->Days, (day - 1) % 7 + 1);
-    engine::PressBelow(Open("UITask", 0), day % 3 == 0 ? "OnClickBackGround" : "OnClickCloseBtn");
+    engine::PressBelow(Open("UITask", 0), "OnClickBackGround");
+    run.Play(1);
+    EXPECT_FALSE(IsOpen("UIAward"));
+    engine::PressBelow(Open("UITask", 0), "OnClickCloseBtn");
     run.Play(1);
     EXPECT_TRUE(IsOpen("UIAward"));
     CloseAward(run);
