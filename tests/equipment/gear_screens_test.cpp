@@ -612,6 +612,8 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   Press("OnClickUpClass");
   Press("OnClickUpCalss");
   EXPECT_EQ(Attack(), before - 5 + 8 + 14);
+  Press("OnClickUpCalss");
+  EXPECT_THAT(run->Texts("UITips"), Contains("You don't have enough for that."));
   EXPECT_TRUE(card(kCaptain).ActiveNode->Active());
   EXPECT_FALSE(card(1).ActiveNode->Active());
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLord));
