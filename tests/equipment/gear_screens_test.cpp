@@ -623,6 +623,8 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   Press("OnClickUpClass");
   Press("OnClickUpCalss");
   EXPECT_EQ(Attack(), before - 5 + 8 + 14);
+  Press("OnClickUpCalss");
+  EXPECT_THAT(run->Texts("UITips"), Contains("You don't have enough for that."));
   EXPECT_TRUE(card(kCaptain).ActiveNode->Active());
   EXPECT_FALSE(card(1).ActiveNode->Active());
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLord));
@@ -665,7 +667,7 @@ TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   Press("OnClickView", "Item");
   ASSERT_GT(Grid("").Count(), 1);
   PressCell(0);
-  ASSERT_TRUE(IsOpen("UIItemBoxOptional")) << "what waits to be opened comes first";
+  ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
   PressCell(1, "UIItemBoxOptional");
   for (const char* quick_tap : {"OnMostBtn", "OnAddBtn", "OnReduceBtn", "OnReduceBtn", "OnAddBtn"})
     engine::Press(quick_tap);
