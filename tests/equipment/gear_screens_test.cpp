@@ -656,7 +656,7 @@ TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   Press("OnClickView", "Item");
   ASSERT_GT(Grid("").Count(), 1);
   PressCell(0);
-  ASSERT_TRUE(IsOpen("UIItemBoxOptional")) << "what waits to be opened comes first";
+  ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
   PressCell(1, "UIItemBoxOptional");
   for (const char* quick_tap : {"OnMostBtn", "OnAddBtn", "OnReduceBtn", "OnReduceBtn", "OnAddBtn"})
     engine::Press(quick_tap);

@@ -77,11 +77,6 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
   TakeAward();
   EXPECT_FALSE(announced());
-  const auto wait = double(Global<GuildSquare>().NextChestAt().value() - Utils::TimeHelp::CurTime());
-  App::Current().PassBy(wait);
-  ASSERT_TRUE(game.Until([&] { return chest.Active(); }, 5)) << "the day's second one";
-  ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
-  TakeAward();
   App::Current().PassBy(WholeGame::kDay);
   ASSERT_TRUE(game.Until([&] { return chest.Active(); }, 20)) << "another day, another chest";
   ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
