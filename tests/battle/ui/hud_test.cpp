@@ -366,7 +366,7 @@ TEST_F(Hud, OfTwoEffectsUnlockedAtOnceEachHasItsPage) {
   constexpr int32_t kWhetstone = 8301, kTopLevel = 5;
   run.Open();
   for (int pick = 0; pick < kTopLevel; ++pick) TheBattle().controlHero->GM_AddWeapon(kWhetstone);
-  for (const char* effect : {"Your captain hits 3% harder for every 20% of health an enemy has left",
+  for (const char* effect : {"Your leader hits 3% harder for every 20% of health an enemy has left",
                              "The Hourglass can reach level 10"}) {
     run.Play(1);
     EXPECT_TRUE(run.Shows("UIPassiveWeaponUnLockEffect", effect)) << effect;
