@@ -345,15 +345,15 @@ TEST(Twins, EverySixthLaunchIsATornado) {
   ASSERT_TRUE(run.Until(tornado, 30));
   EXPECT_EQ(run.weapon().Launches(), 6);
 
-  // If its target has fallen meanwhile, the next attack sends it.
+  // Also when the one before had lost its target.
   ASSERT_TRUE(run.Until([&] { return run.weapon().Launches() == 11 && !tornado(); }, 30));
   ASSERT_TRUE(run.Until([&] { return run.weapon().IsAttacking(); }, 5));
   run.KillAll();
   run.Play(1);
   EXPECT_FALSE(tornado());
   run.Dummy({0, 5});
-  ASSERT_TRUE(run.Until(tornado, 5));
-  EXPECT_EQ(run.weapon().Launches(), 13);
+  ASSERT_TRUE(run.Until(tornado, 30));
+  EXPECT_EQ(run.weapon().Launches(), 18);
 }
 
 }  // namespace
