@@ -71,7 +71,7 @@ bool SummonItem::PlaySummonAni(const std::string& name, bool isLoop, std::functi
 
 void SummonItem::CustomUpdate(float elapsed) {
   if (IsDead || TheBattle().GameOver) return;
-  if (!OwnerWeapon || !OwnerWeapon->IsTimeStop()) curLifeTime += elapsed;
+  curLifeTime += elapsed;
   if (Hp < 1 || curLifeTime >= LifeTime) SummonKill();
 }
 
