@@ -108,7 +108,7 @@ TEST_F(FirstWeek, MissedGiftsWaitAndTheLastOneClosesTheCalendar) {
   CloseAward(*run);
   EXPECT_FALSE(CheckRedDot(RedDotType::NewbieSignIn));
   EXPECT_THAT(run->Texts("UINewbie"), Not(Contains("Claim")));
-  Visit(8);
+  Visit(6);
   Open("UINewbie");
   for (int day = 2; day <= 7; ++day) {
     EXPECT_TRUE(CheckRedDot(RedDotType::NewbieSignIn));

@@ -19,9 +19,9 @@ class BattleNewEnemyTips : public HudPart {
     Hide();
   }
 
-  void CustomUpdate(float) override {
+  void CustomUpdate(float seconds) override {
     if (TheBattle().enemiesSpawn->BossFighting) Clear();
-    time_left_ -= ReadingStep();
+    time_left_ -= seconds;
     if (time_left_ <= 0 && object().Active()) Hide();
     if (object().Active() || waiting_.empty()) return;
     Introduce(waiting_.front());
