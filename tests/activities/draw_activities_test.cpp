@@ -337,15 +337,12 @@ TEST_F(DrawActivities, AChoiceAfterTheWheelsEndIsNotSent) {
   EXPECT_THAT(run.Texts("UITips"), Contains(Utils::Text::GetLanguageText("Tips_ActivityEnd")));
 }
 
-TEST_F(DrawActivities, ThePurseDoesNotTellWhatTheWheelIsAboutToStopOn) {
+TEST_F(DrawActivities, ThePurseFollowsTheServerWhileTheWheelTurns) {
   EnterWheel();
   Open("UIWheelDraw");
   Tap("TurnRound");
   run.Play(1);
-  EXPECT_THAT(run.Texts("UIWheelDraw"), Contains("200"));
-  EXPECT_THAT(run.Texts("UIWheelDraw"), Not(Contains("800")));
-  TakeAward();
-  run.Play(1);
+  EXPECT_FALSE(IsOpen("UIOpenBox"));
   EXPECT_THAT(run.Texts("UIWheelDraw"), IsSupersetOf({"193", "800"}));
 }
 
@@ -615,7 +612,6 @@ TEST_F(DrawActivities, StarsFallBeforeTheResultOfAWish) {
   EXPECT_FALSE(visible());
   Tap("OnClickPurchaseBtn");
   EXPECT_TRUE(visible());
-  EXPECT_THAT(run.Texts("UINewActivity"), Contains("1/1"));  // the ticket
   EXPECT_FALSE(IsOpen("UIOpenBox"));
   run.Play(2);
   EXPECT_FALSE(visible());

@@ -20,6 +20,7 @@
 #include "ui/screens/activities/gacha_cultivate.h"
 #include "ui/screens/activities/pass_page.h"
 #include "ui/screens/activities/turn_card_cells.h"
+#include "ui/screens/activities/vote_round_page.h"
 #include "ui/screens/main/pop_ups.h"
 #include "ui/screens/shop/slot_strip.h"
 #include "ui/widgets/draw.h"
@@ -130,6 +131,7 @@ TEST_F(ActivityEvents, PaybackOpensByItselfOnlyAfterAPurchase) {
   PayDollars(20);
   EXPECT_TRUE(due());
   Open(kRebates);
+  WidgetsOn<Tabs>(kRebates).front()->Select(2);
   EXPECT_THAT(run.Texts(kRebates), Contains("Purchases of $15.00 or more earn a spin here."));
   run.Grant({{DiamondID, 5000}});
   engine::Press("OnClickDrewBtn");
@@ -217,7 +219,7 @@ TEST_F(ActivityEvents, LongListsOpenAtTheNextStep) {
     for (const int32_t step : {201, 202, 203, 204}) spent[step] = true;
     auto& days = (*call.player.template Change<proto::activity::ActivitySignData>().mutable_data())[kSignIn];
     days.set_days(9);
-    for (int32_t day = 1; day <= 9; ++day) (*days.mutable_rewards())[day] = 1;
+    for (int32_t day = 1; day <= 8; ++day) (*days.mutable_rewards())[day] = 1;
   });
   LogInAgain();
   Open("UIGachaCultivate", Utils::UIParameter::UIGachaCultivate{Load<DRActivityList>(kTraining)});
@@ -378,7 +380,7 @@ TEST_F(ActivityEvents, VotesOnTheWinnerPayOnceWhenTheRoundEnds) {
   EXPECT_EQ(RefusalOf(claim), "AlreadyRecieved");
 }
 
-TEST_F(ActivityEvents, AnEndedRoundOpensOnTheWinnerWhosePrizeWaits) {
+TEST_F(ActivityEvents, TheLastHeroOfARoundCanWinIt) {
   EnterActivity(kVote);
   run.Grant({{kBloom, 25}});
   const int32_t last = Load<DRActivityVote>(120901)->RoleId.back();
@@ -389,7 +391,12 @@ TEST_F(ActivityEvents, AnEndedRoundOpensOnTheWinnerWhosePrizeWaits) {
   CloseAward(run);
   WaitUntil(Global<Activities>().Listed(kVote).begin + 2 * day);
   OpenPageOf(kVote);
-  for (const char* button : {"OnClickEntryBtn", "OnClickVoteBtn"}) Tap(run, kFestival, button);
+  Tap(run, kFestival, "OnClickEntryBtn");
+  auto& heroes = *WidgetsOn<ActivityVoteSelectPage>(kFestival).front()->itemlist;
+  heroes.ScrollTo(heroes.Count() - 1);
+  run.Play(0.1);
+  engine::PressBelow(*heroes.CellOf(heroes.Count() - 1), "OnClickSelectBtn");
+  Tap(run, kFestival, "OnClickVoteBtn");
   EXPECT_TRUE(IsOpen("UIAward"));
 }
 

@@ -53,6 +53,7 @@ const std::pair<std::string, std::vector<proto::errors::err>> kLeftToTheServer[]
     {"rpc_guild_apply_join_guild", {LevelNotEnough}},
     {"rpc_guild_auction_buy", {GemNotEnough}},
     {"rpc_guild_exchange", {CostNotEnough}},
+    {"rpc_guild_leave", {NotAllowed}},  // a leader hands over first
     {"rpc_guild_rename", {DuplicateName}},
     {"rpc_intensify_equip", {GoldNotEnough, CostNotEnough, TimesMaxLimit}},
     {"rpc_invite_week_received", {PreNotFinish, AlreadyRecieved}},

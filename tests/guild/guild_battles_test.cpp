@@ -77,11 +77,6 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
   TakeAward();
   EXPECT_FALSE(announced());
-  const auto wait = double(Global<GuildSquare>().NextChestAt().value() - Utils::TimeHelp::CurTime());
-  App::Current().PassBy(wait);
-  ASSERT_TRUE(game.Until([&] { return chest.Active(); }, 5)) << "the day's second one";
-  ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
-  TakeAward();
   App::Current().PassBy(WholeGame::kDay);
   ASSERT_TRUE(game.Until([&] { return chest.Active(); }, 20)) << "another day, another chest";
   ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
@@ -107,7 +102,7 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   ASSERT_TRUE(game.Until([&] { return game.InMainScene(); }, 10));
   TakeAward();  // of the flower that he left behind in the air
   game.Play(3);
-  EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Enter the hall"));
+  EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Fight!"));
   EXPECT_EQ(Global<Guild>().GuildInfo->chest_num(), 1);
   EXPECT_EQ(game.Disagreement(), "");
 }
@@ -175,7 +170,7 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   Tap("OnClickOK");
   ASSERT_TRUE(game.Until([] { return FindUI("UIGuildBoss"); }, 10));
   game.Play(2);
-  EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Enter the hall")) << "behind it, as before the fight";
+  EXPECT_THAT(PlayerRun::Texts("UIGuild"), Contains("Enter the hall")) << "behind it";
 
   const auto& raid = Global<GuildRaid>().GuildBossData_New;
   EXPECT_NEAR(double(raid->total_dmg()), dealt, 2);

@@ -16,6 +16,7 @@
 #include "tables/hero_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/screens/guild/guild_boss_invite_page.h"
+#include "ui/screens/guild/guild_exchange_board.h"
 #include "ui/screens/guild/guild_exchange_goods.h"
 #include "ui/screens/guild/guild_score_box.h"
 #include "ui/screens/guild/guild_settings.h"
@@ -207,25 +208,24 @@ TEST_F(GuildScreens, ALeaderAdmitsRemovesAndHandsOver) {
   for (const char* action : {"OnKickMember", "OnChangeLeader"}) {
     Tap(*WidgetsOn<OSABaseItem>("UIGuildHall").at(1));
     Tap(action);
-    Tap("OnClickOk");
   }
   EXPECT_EQ(guild.GuildInfo->members_size(), 3);
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains(testing::AnyOf("Remove", "Applications"))));
 }
 
-TEST_F(GuildScreens, ALeaderHandsOverFirstAndTheLastMemberIsWarned) {
+TEST_F(GuildScreens, ALeaderOfOthersHandsOverBeforeHeLeaves) {
   Found();
   Utils::UI::OpenUI("UIGuildManage");
   run.Play(1);
   Tap("OnClickQuitGuild");
-  EXPECT_TRUE(run.Asked("last member"));
+  EXPECT_TRUE(run.Asked("without members"));
   EXPECT_THAT(Blemishes(), testing::IsEmpty());
   Tap("OnClickCancel");
   ASSERT_TRUE(Await(guild.RpcGuildAcceptApply({guild.GuildApplyListData->list(0).id()}, true)));
   ASSERT_TRUE(Await(guild.RpcGuildInfo()));
   Tap("OnClickQuitGuild");
+  Tap("OnClickOk");
   ExpectToast("Guild_ErrHandOverFirst");
-  EXPECT_FALSE(IsOpen("UIMessageBox"));
 }
 
 TEST_F(GuildScreens, ApplicantsWhoCouldNotBeAdmittedAreNamedOneASecond) {
@@ -394,6 +394,9 @@ TEST_F(GuildScreens, AnOfferHoldsTheKindsThatItsSlotsShow) {
     if (offer.goods_in().id() == shards[0] && id == guild.GuildSelfMemberInfo()->id())
       for (const auto& kind : offer.goods_out()) offered.push_back(kind.id());
   EXPECT_EQ(offered, (IntList{shards[1], shards[3], shards[4], shards[5]}));
+  auto& board = *WidgetsOn<GuildShopExchange>("UIGuildShop").at(0)->itemlist;
+  board.ScrollTo(board.Count() - 1);
+  run.Play(0.1);
   Tap("OnClickCancel");
   EXPECT_EQ(Owned(shards[1]), held);
 }

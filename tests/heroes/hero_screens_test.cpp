@@ -73,7 +73,6 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
 
   run.Grant({{kBramKeepsake, 20}});
   EXPECT_TRUE(CheckRedDot(RedDotType::Role));
-  EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(3)->Id, kIceDragon) << "behind those whom he has";
   run.Picture("hero_unlock");
   Press("OnClickUnLockBtn");
   Close("UICheckRole");
@@ -131,11 +130,12 @@ TEST_F(HeroScreens, AHeroWhoJoinsFromTheEndOfTheListStaysInView) {
   EXPECT_TRUE(list.CellOf(0));
 }
 
-TEST_F(HeroScreens, SettingHeroesAsideBeginsWithThoseWhoDoNotFight) {
-  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) run.Grant({{role.Id, 1}});
+TEST_F(HeroScreens, OnlyWhoDoesNotFightIsSetAside) {
+  run.Grant({{kIceDragon, 1}});
   OpenTab(heroes.GetBattleRole()->Id);
   Press("UIMain", "tabs", 2);
-  EXPECT_TRUE(WidgetsOn<OSAGridAdapter>("UIMain").front()->CellOf(0));
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Heroes outside the team can be set aside."));
+  Press("UIMain", "allroleList", 0);
   Press("OnClickStop");
   EXPECT_THAT(Read("UIMain"), HasSubstr("Set aside (1/"));
   Press("UIMain", "tabs", 1);
@@ -251,14 +251,8 @@ TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
   run.Picture("seal_ask");
   Press("OnClickOkBtn");  // without a key
   EXPECT_THAT(Read("UISkillSeal"), HasSubstr("Seal this skill?"));
+  EXPECT_THAT(run.Texts("UITips"), Contains("You don't have enough for that."));
   Press("OnCloseBtn");
-  for (const auto action : {proto::inventory::ROLE_BATTLE, proto::inventory::ROLE_BATTLE_DOWN}) {
-    ASSERT_TRUE(Await(SendHeroAction(action, kIceDragon)));
-    Press("OnClickIconBtn");
-    EXPECT_EQ(Read("UISkillSeal").find("No effect while") != std::string::npos,
-              action == proto::inventory::ROLE_BATTLE);
-    Press("OnCloseBtn");
-  }
 
   run.Change([](auto& call) { localserver::CountTasks(call, proto::task::RoleRecruitmentTimes, 5); });
   Press("OpenTask");
@@ -282,10 +276,11 @@ TEST_F(HeroScreens, HeroesWhoAreSetAsideOrSealedAreNotOffered) {
 }
 
 TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
+  constexpr double kRevealing = 1.5;
   const struct {
     int count;
     double skipAt;  // seconds; negative: never
-  } kCases[] = {{1, -1}, {1, 0.2}, {1, 1.5}, {10, -1}, {10, 0.2}, {10, 1.5}, {10, 4}};
+  } kCases[] = {{1, -1}, {1, 0.2}, {1, kRevealing}, {10, -1}, {10, 0.2}, {10, kRevealing}, {10, 4}};
   for (const auto& [count, skipAt] : kCases) {
     SCOPED_TRACE(std::to_string(count) + " skipped at " + std::to_string(skipAt));
     Utils::UIParameter::UIShowRecruit show{};
@@ -305,6 +300,11 @@ TEST_F(HeroScreens, TheRecruitShowAlwaysEnds) {
     if (skipAt >= 0) {
       run.Play(skipAt);
       Press("OnClickSkipBtn");
+      if (count == 10 && skipAt == kRevealing) {
+        run.Play(2);
+        EXPECT_THAT(Read("UIShowRecruit"), Not(HasSubstr("Recruit 10 times"))) << "a reveal is not cut short";
+        Press("OnClickSkipBtn");
+      }
       if (count == 10) Press("OnClickCloseBtn");  // a second tap, while the cards fly in
       run.Play(4);
       if (count == 10) EXPECT_THAT(Read("UIShowRecruit"), HasSubstr("Recruit 10 times"));

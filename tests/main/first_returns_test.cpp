@@ -1,10 +1,7 @@
 // What opens by itself when a player comes back for the first time on a day, through his first two weeks.
 #include "app/days_run.h"
 #include "data/player/functions.h"
-#include "data/tasks/novice_gifts.h"
-#include "data/tasks/sign_ins.h"
 #include "framework/client_entry.h"
-#include "tables/gift_pack_tables.h"
 #include "ui/framework/logic_ui.h"
 
 namespace {
@@ -24,16 +21,9 @@ struct FirstReturns : PlayerDays, testing::WithParamInterface<int> {
     }
     return shown;
   }
-  void ClaimGifts() {
-    const auto& gifts = Global<NoviceGifts>();
-    for (const DRNewbieReward& row : Utils::Table::LoadAll<DRNewbieReward>())
-      if (row.Day <= gifts.Today() && !gifts.IsClaimed(row))
-        EXPECT_TRUE(Await(Global<NoviceGifts>().RpcReceiveNewbieSignInAward(row.Id)));
-    Await(Global<SignIns>().ClaimDueSignIn());
-  }
 };
 
-// Events repeat every four weeks: he begins in each of them.
+// Events repeat every four weeks: he begins in each of them. He leaves all gifts where they are.
 TEST_P(FirstReturns, BringHardlyEverMoreThanTwoOffers) {
   constexpr int32_t kWonByTheEvening[] = {9, 13, 16, 19, 22, 24, 26, 28, 29, 30, 30, 30, 30};
   constexpr size_t kCrowdedDays = 1;
@@ -42,7 +32,6 @@ TEST_P(FirstReturns, BringHardlyEverMoreThanTwoOffers) {
   Visit(day);
   for (const int32_t level : kWonByTheEvening) {
     while (won < level) WinLevel(*run, ++won);
-    ClaimGifts();
     Utils::UI::CloseAll();
     ReadPopUps();
     Visit(++day);

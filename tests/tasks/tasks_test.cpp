@@ -24,7 +24,6 @@
 #include "task.pb.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/screens/tasks/medals_info.h"
-#include "ui/screens/tasks/target_task_panels.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/task_list.h"
 #include "user.pb.h"
@@ -419,7 +418,10 @@ TEST_F(TaskScreens, SignInsRunThroughTheirCycles) {
   for (int day = 1; day <= 32; ++day) {
     SCOPED_TRACE(day);
     ASSERT_EQ(signIns.DueDay()->Days, (day - 1) % 7 + 1);
-    engine::PressBelow(Open("UITask", 0), day % 3 == 0 ? "OnClickBackGround" : "OnClickCloseBtn");
+    engine::PressBelow(Open("UITask", 0), "OnClickBackGround");
+    run.Play(1);
+    EXPECT_FALSE(IsOpen("UIAward"));
+    engine::PressBelow(Open("UITask", 0), "OnClickCloseBtn");
     run.Play(1);
     EXPECT_TRUE(IsOpen("UIAward"));
     CloseAward(run);
@@ -441,9 +443,6 @@ TEST_F(TaskScreens, TheHeroPageGivesOneGiftAndEnds) {
   Do(RoleRecruitmentTimes, 2);
   EXPECT_TRUE(CheckRedDot(RedDotType::TargetTask, TargetSubTab(10, 2)));
   EXPECT_FALSE(CheckRedDot(RedDotType::TargetTask, TargetSubTab(10, 3)));
-  EXPECT_EQ(Open("UITargetTask", 10).FindBelow<::TargetTaskInfo>()->toggleList->Current(),
-            TargetSubTab(10, 2))
-      << "it opens at what can be claimed";
   Wait(15 * kDay);
   EXPECT_THAT(run.Texts("UITargetTask"), testing::Not(Contains("Hero tasks")));
   EXPECT_FALSE(CheckRedDot(RedDotType::TargetTask, 10));

@@ -36,18 +36,14 @@ TEST_F(WallScreen, LevelsUnlockASkillThatIsRaisedToItsTop) {
   EXPECT_FALSE(first_skill()->LevelUnLockNode->Active());
 }
 
-TEST_F(WallScreen, OpensAtASkillThatCanBeRaised) {
-  StartWith({{kStone, 20}});
-  run->Change([](auto& call) {
-    auto& wall = call.player.template Change<proto::wall::WallData>();
-    wall.set_level(30);
-    for (int32_t skill = 3; skill <= 10; ++skill) (*wall.mutable_skills())[skill] = 4;
-  });
+TEST_F(WallScreen, OpensAtTheLatestSkill) {
+  StartWith({});
+  run->Change([](auto& call) { call.player.template Change<proto::wall::WallData>().set_level(30); });
   Start();
   Open("UIWall");
   const auto& skills = Widget<OSAGridAdapter>("UIWall");
-  EXPECT_TRUE(skills.CellOf(1)) << "falling bricks";
   EXPECT_FALSE(skills.CellOf(0));
+  EXPECT_TRUE(skills.CellOf(skills.Count() - 1));
 }
 
 TEST_F(WallScreen, AKitBuildsAnotherWall) {

@@ -88,12 +88,6 @@ Task<WarMachines::MechaPtr> WarMachines::AskForMachine(Call call) {
 
 Task<bool> WarMachines::RpcAllMechaData() { return AskForList({"rpc_mecha_info", "", true}); }
 
-Task<> WarMachines::RollIn() {
-  co_await RpcAllMechaData();
-  if (GetAllBattlePet().empty() && PetData->list_size() > 0 && GetCurrMaxBattlePetCount() > 0)
-    co_await ReqBattleMecha({PetData->list(0).id()});
-}
-
 Task<bool> WarMachines::ReqUnlockMecha(int32_t group) {
   proto::inventory::ReqUnlockMecha request;
   request.set_id(group);

@@ -25,7 +25,6 @@ class WarMachines : public Feature {
 
   // These return false, or null instead of the changed machine, after a failure.
   Task<bool> RpcAllMechaData();
-  Task<> RollIn();  // their function has just opened: the first one takes its place in the lineup
   Task<bool> ReqUnlockMecha(int32_t group);
   Task<bool> ReqBattleMecha(IntList groups);  // the whole new lineup
   Task<MechaPtr> ReqUpgradeMecha(int32_t group);

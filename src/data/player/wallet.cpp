@@ -148,11 +148,10 @@ std::vector<ItemModel> Wallet::GetEquipUpLevelItems(bool isGem) {
   // What was there at the first look is not new. The 0 stands for that look: he may have had none.
   if (isGem && seen_gems_->insert(0).second)
     for (auto& gem : page) seen_gems_->insert(gem.Table->Id);
-  // Boxes that wait to be opened come first.
   auto place = [isGem](const ItemModel& item) {
     const DRItem& row = *item.Table;
     return isGem ? std::tuple(-row.Quality, row.Part, -row.SkillId, row.Id)
-                 : std::tuple(int32_t(row.Type != int32_t(ItemType::OptionalBox)), -row.Quality, -row.Id, 0);
+                 : std::tuple(-row.Quality, -row.Id, 0, 0);
   };
   std::sort(page.begin(), page.end(), [&](auto& a, auto& b) { return place(a) < place(b); });
   return page;

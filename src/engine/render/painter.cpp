@@ -21,6 +21,13 @@ static constexpr float kLongestSide = 4096;  // of a rasterised picture, in pixe
 
 static constexpr float kLargestLetter = 1024;  // pixels; larger ones are stretched
 
+// Letters of pure red are hard to read on dark grounds, and so get this red.
+static constexpr Color kLetterRed{255, 120, 120};
+static Color Readable(Color letter) {
+  const bool red = letter.r == 255 && letter.g == 0 && letter.b == 0;
+  return red ? Color{kLetterRed.r, kLetterRed.g, kLetterRed.b, letter.a} : letter;
+}
+
 // Whether a position in pixels is one that the targets can handle. What lies further out, or at NaN, is not
 // drawn.
 static bool InReach(Vec2 at) { return std::abs(at.x) < 1e6f && std::abs(at.y) < 1e6f; }
@@ -501,7 +508,8 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
         if (p.w == 0) continue;
         const Vec2 size = Vec2{float(p.w), float(p.h)} / scale * unit;
         const Vec2 mid = at + Vec2{float(p.left), float(p.top)} / scale * unit + Vec2{size.x, -size.y} / 2;
-        Color above = face ? run.color : style.edge, below = face ? run.bottom : style.edge;
+        Color above = face ? Readable(run.color) : style.edge,
+              below = face ? Readable(run.bottom) : style.edge;
         if (!face) above.a = below.a = edge_alpha;
         if (Fonts::HasColors(run.font)) above = below = {255, 255, 255, above.a};
         if (!(above == below)) {  // the colours meet capitals above and the base line below

@@ -23,8 +23,7 @@ class ClickLock {
   std::shared_ptr<void> token_;
 };
 
-// Returns once no draw is running, at once if none is. Numbers that would tell a result too early wait for
-// it.
+// Returns once no draw is running, at once if none is.
 Task<> AfterDraw();
 
 struct DrawSteps {

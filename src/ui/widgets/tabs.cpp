@@ -16,10 +16,6 @@ bool IsOpen(const TabInfo& tab, bool tellWhyNot = false) {
   return tab.gate == Functions::Function::None || Global<Functions>().FuncUnLock(tab.gate, 0, tellWhyNot);
 }
 
-bool HasDot(const TabInfo& tab) {
-  return std::ranges::any_of(tab.dots, [&](RedDotType type) { return CheckRedDot(type, tab.id); });
-}
-
 }  // namespace
 
 void Tabs::SetTabs(std::vector<TabInfo> all, Action<int32_t> onSelect, int32_t first) {
@@ -36,9 +32,8 @@ void Tabs::SetTabs(std::vector<TabInfo> all, Action<int32_t> onSelect, int32_t f
   }
 
   if (const Entry* wanted = Find(first); wanted && IsOpen(wanted->info)) return Select(first);
-  for (const bool marked : {true, false})
-    for (const TabInfo& info : all)
-      if (IsOpen(info) && (!marked || HasDot(info))) return Select(info.id);
+  for (const TabInfo& info : all)
+    if (IsOpen(info)) return Select(info.id);
 }
 
 void Tabs::Add(const TabInfo& info, float width) {

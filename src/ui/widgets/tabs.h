@@ -31,7 +31,7 @@ class TabItem : public Component {
 
 class Tabs : public ComponentBase {
  public:
-  // Starts at the tab `first`. Without such a tab, at the first open one with a red dot, or else without.
+  // Starts at the tab `first`, or at the first open one when there is no such tab.
   void SetTabs(std::vector<TabInfo> all, Action<int32_t> onSelect, int32_t first = kNone);
   void Select(int32_t id);  // as if tapped; the current tab does nothing
   int32_t Current() const { return current_; }

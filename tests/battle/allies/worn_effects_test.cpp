@@ -69,7 +69,7 @@ TEST(WornEffectTexts, SayWhereOnlyTheFirstHeroGains) {
     const DREquipmentEff& row = *Utils::Table::Load<DREquipmentEff>(id);
     if (!Contains(kGains, EquipmentEffType(row.Type))) continue;
     if (IsAttributeEffect(row) && !found.contains(id)) continue;
-    EXPECT_NE(Utils::Text::GetLanguageText(row.Desc).find("captain"), std::string::npos) << id;
+    EXPECT_NE(Utils::Text::GetLanguageText(row.Desc).find("leader"), std::string::npos) << id;
   }
 }
 

@@ -83,8 +83,7 @@ void ActivityPages::ShowTabs(Type first) {
     const Page& page = found->second;
     all.push_back({int32_t(row.type), (page.table ? page.table : page.tableList.front())->Name, {host_.dot}});
   }
-  tabs->SetTabs(all, {this, &ActivityPages::OnToggle},
-                pages_.contains(first) ? int32_t(first) : all.front().id);
+  tabs->SetTabs(all, {this, &ActivityPages::OnToggle}, int32_t(first));
   for (const TabInfo& tab : all)
     tabs->Item(tab.id)->Get<ActivityTab>().icon->sprite = {FindActivityPage(Type(tab.id))->icon};
 }

@@ -44,8 +44,8 @@ void ActivitySpecialSignIn::UpdateItemList(const std::vector<const DRActivitySig
   itemlist->SetItems(std::move(models));
   const auto claimable = std::ranges::find_if(
       days, [&](auto* day) { return StateOfDay(*day, record.data.get()) == ClaimState::Claimable; });
-  const int today = record.data ? record.data->days() - 1 : 0;
-  itemlist->ScrollTo(claimable == days.end() ? today : int(claimable - days.begin()), 0, kScrollSeconds);
+  if (claimable != days.end() && claimable != days.begin())
+    itemlist->ScrollTo(int(claimable - days.begin()), 0, kScrollSeconds);
 }
 
 void ActivitySignInInfo::InitPage() {

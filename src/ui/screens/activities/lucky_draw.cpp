@@ -61,7 +61,6 @@ class UILuckyDraw : public UIDisplay<DataUILuckyDraw> {
  private:
   void InitDrawRewards();
   void RefreshUI();
-  Task<> ShowLuck();
   void RefreshCostItem();
   void RefreshChests();
   void UpdateFreeCountdown();
@@ -147,7 +146,8 @@ void UILuckyDraw::InitDrawRewards() {
 void UILuckyDraw::RefreshUI() {
   const auto& lucky = Global<LuckyDraw>();
   const auto& counters = lucky.LuckyDrawInfo->baseinfo();
-  Spawn(ShowLuck());
+  SetText(LuckyValue, "LuckyValue",
+          Utils::String::Fraction(counters.lucky_value(), lucky.Wheel().MaxNumeber - 1));
   SetText(DrawCount, "LuckyDrawCnt", counters.draw_value());
   const bool running = lucky.Activity().id > 0;
   SetObjActive(FreeButton, running && lucky.HasFreeDraw());
@@ -158,15 +158,6 @@ void UILuckyDraw::RefreshUI() {
   RefreshCostItem();
   RefreshChests();
   UpdateRedHot(RedDotType::LuckyDraw);
-}
-
-// A grand prize empties it, which would give the result away.
-Task<> UILuckyDraw::ShowLuck() {
-  co_await AfterDraw();
-  const auto& lucky = Global<LuckyDraw>();
-  SetText(
-      LuckyValue, "LuckyValue",
-      Utils::String::Fraction(lucky.LuckyDrawInfo->baseinfo().lucky_value(), lucky.Wheel().MaxNumeber - 1));
 }
 
 void UILuckyDraw::RefreshCostItem() { ActivityCostItem->SetData(PriceOf(1).Last().first); }

@@ -147,12 +147,9 @@ void UIRechargeRebates::InitInfo() {
   activity_ = activity.id;
   paybackList = Utils::Table::Group(&DRPayback::Group, activity.row->RelatId);
   std::vector<TabInfo> tabs;
-  int32_t first = Tabs::kNone;  // the tier that has a chance
-  for (int32_t index = 0; index < std::ssize(paybackList); ++index) {
+  for (int32_t index = 0; index < std::ssize(paybackList); ++index)
     tabs.push_back({index, "Activity_PaybackTier" + std::to_string(index + 1), {RedDotType::PayBack}});
-    if (first == Tabs::kNone && CheckRedDot(RedDotType::PayBack, index)) first = index;
-  }
-  togglelist->SetTabs(std::move(tabs), {this, &UIRechargeRebates::OnClickToggle}, first);
+  togglelist->SetTabs(std::move(tabs), {this, &UIRechargeRebates::OnClickToggle});
   countdown->SetCountDown(activity.end, {this, &UIRechargeRebates::OnActivityEnd});
   SetObjActive(countdown, activity.end - Utils::TimeHelp::CurTime() < kLongestCountdown);
 }

@@ -62,7 +62,7 @@ void ActivityVoteSelectPage::SetData(Row<DRActivityVote> table, Row<DRActivityLi
   if (round.Running(CurTime()))
     countdown->SetCountDown(round.end, {this, &ActivityVoteSelectPage::OnRoundEnd});
   selectIndex = -1;
-  SelectFirst();
+  SelectRole(0);
 }
 
 VoteRound ActivityVoteSelectPage::Round() const {
@@ -71,13 +71,6 @@ VoteRound ActivityVoteSelectPage::Round() const {
 
 int32_t ActivityVoteSelectPage::SelectedHero() const {
   return selectIndex < std::ssize(curtable->RoleId) ? curtable->RoleId[size_t(selectIndex)] : 0;
-}
-
-// After the round that is its winner, where the prize can be claimed.
-void ActivityVoteSelectPage::SelectFirst() {
-  const VoteRound round = Round();
-  const auto winner = std::ranges::find(curtable->RoleId, round.Winner());
-  SelectRole(CurTime() < round.end ? 0 : int32_t(winner - curtable->RoleId.begin()));
 }
 
 void ActivityVoteSelectPage::SelectRole(int32_t index) {
@@ -135,7 +128,6 @@ Task<> ActivityVoteSelectPage::OnRoundEnd() {
   SetObjActive(picker, false);
   co_await Global<CardsAndVotes>().ReqActivityVoteInfo(activityTable->Id, false);
   UpdatePage();
-  SelectFirst();
 }
 
 Task<> ActivityVoteSelectPage::OnClickVoteBtn() {

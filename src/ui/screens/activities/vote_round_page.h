@@ -34,7 +34,6 @@ class ActivityVoteSelectPage : public GameComponent {
   void UpdatePage();
   void ShowResult(const VoteRound& round);
   void UpdateItemlist();
-  void SelectFirst();
   void SelectRole(int32_t index);
   Task<> OnRoundEnd();
   void OpenPicker();

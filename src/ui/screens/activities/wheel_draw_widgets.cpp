@@ -1,7 +1,6 @@
 #include "ui/screens/activities/wheel_draw_widgets.h"
 
 #include "data/activities/wheel_draw.h"
-#include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/accessory_tables.h"
@@ -12,7 +11,6 @@
 #include "tables/wheel_draw_tables.h"
 #include "ui/framework/item_info.h"
 #include "ui/screens/activities/draw_widgets.h"
-#include "ui/widgets/draw.h"
 #include "ui/widgets/effects.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
@@ -35,7 +33,7 @@ class SelectAwardCell : public Component {
   Action<int32_t> onClickCallBack;
 };
 
-// The player's diamonds, gold and draw items. What a spin has cost and won shows only after it.
+// The player's diamonds, gold and draw items.
 class WheelDrawCommonMoney : public ComponentBase {
  public:
   void OnClickItem();  // explains it
@@ -46,12 +44,9 @@ class WheelDrawCommonMoney : public ComponentBase {
   ACTIONS(OnClickItem)
 
  private:
-  void CpnAwake() override;
-  void CpnEnable() override;
+  void CpnEnable() override { OnUpdate1S(0); }
   bool IsEnableUpdate1S() override { return true; }
   void OnUpdate1S(float) override;
-  void ShowPurse();
-  Task<> ShowItems();
 };
 
 REGISTER(WheelDrawAwardCell);
@@ -201,33 +196,16 @@ void PortraitChangeNode::HideAllNode() {
   SetObjActive(loop_end_anim, false);
 }
 
-void WheelDrawCommonMoney::CpnAwake() {
-  Global<Wallet>().ItemChangeUpdate.Add(this, &WheelDrawCommonMoney::ShowItems);
-}
-
 void WheelDrawCommonMoney::OnClickItem() {
   if (const auto wheel = Global<WheelDraw>().Wheel())
     Utils::UI::OpenItemInfo(wheel->LowPoolItem, itemIcon->object());
 }
 
-void WheelDrawCommonMoney::CpnEnable() {
-  ShowPurse();
-  Spawn(ShowItems());
-}
-
 void WheelDrawCommonMoney::OnUpdate1S(float) {
-  if (!Global<Rewards>().BeingShown()) ShowPurse();
-}
-
-void WheelDrawCommonMoney::ShowPurse() {
   SetTextEx(diamondNum, Utils::Text::Amount(Global<Wallet>()->gem));
   SetTextEx(goldNum, Utils::Text::Amount(Global<Wallet>()->gold));
-}
-
-Task<> WheelDrawCommonMoney::ShowItems() {
-  co_await AfterDraw();
   const auto wheel = Global<WheelDraw>().Wheel();
-  if (!wheel) co_return;
+  if (!wheel) return;
   SetTextEx(itemNum, Utils::Text::Amount(Global<Wallet>().GetItemCount(wheel->LowPoolItem)));
   SetItemIcon(itemIcon, wheel->LowPoolItem);
 }

@@ -10,7 +10,6 @@
 #include "ui/framework/ui_logic_button.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/reward_row.h"
-#include "util/collections.h"
 #include "util/text.h"
 
 REGISTER(GuildShopExchangePanel);
@@ -101,8 +100,6 @@ void GuildShopExchange::UpdateItems() {
   std::vector<GuildShopExchangeModel> rows;
   for (const auto& [id, offer] : InOrder(board.exchanges()))
     rows.push_back({offer, {this, &GuildShopExchange::OnClickExchageOrCancel}});
-  // The player's own offer comes first, where he finds it after posting.
-  Utils::Collections::StableSort(rows, [](const auto& row) { return !IsPlayer(row.Info.id()); });
   NoExchange->SetActive(rows.empty());
   itemlist->SetItems(std::move(rows));
   SetText(Desc1, "UIGuild_63", Fraction(board.send_exchange_success() ? 1 : 0, 1));

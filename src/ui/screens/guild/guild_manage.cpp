@@ -1,5 +1,4 @@
 // The guild's particulars and the way out of it. The leader also reaches the settings and the renaming here.
-#include "framework/tips.h"
 #include "guild.pb.h"
 #include "ui/framework/copy_text.h"
 #include "ui/screens/common/message_box.h"
@@ -20,12 +19,8 @@ class UIGuildManage : public UIDisplay<DataUIGuildManage> {
   }
   void OnClickCopy() { Utils::UI::CopyText(Global<Guild>().GuildInfo->id()); }
   void OnClickQuitGuild() {
-    const bool last = Global<Guild>().GuildInfo->members_size() == 1;
-    if (Global<Guild>().IsGuildLeader() && !last)
-      return Utils::UI::OpenUITips("Guild_ErrHandOverFirst", true);
-    Utils::UI::OpenMsgBox({.OnOkEvent = {this, &UIGuildManage::Leave},
-                           .content = last ? "Guild_LeaveLastTips" : "Guild_LeaveTips",
-                           .language = true});
+    Utils::UI::OpenMsgBox(
+        {.OnOkEvent = {this, &UIGuildManage::Leave}, .content = "Guild_LeaveTips", .language = true});
   }
 
   Ref<UIGuildBaseInfo> guildInfo;

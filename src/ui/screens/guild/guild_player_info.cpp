@@ -6,9 +6,7 @@
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
-#include "ui/screens/common/message_box.h"
 #include "util/short_text.h"
-#include "util/text.h"
 
 REGISTER(GuildPlayerInfo);
 
@@ -50,17 +48,12 @@ void GuildPlayerInfo::OnClickToggle(ItemTab tab) {
   if (tab == ItemTab::chip) ChipRoot->UpdateData(*data);
 }
 
-void GuildPlayerInfo::Ask(const char* question, Action<> then) const {
-  Utils::UI::OpenMsgBox(
-      {.OnOkEvent = std::move(then), .content = Utils::Text::GetLanguageText(question, Plain(data->name()))});
-}
-
-Task<> GuildPlayerInfo::HandOver() {
+Task<> GuildPlayerInfo::OnChangeLeader() {
   const bool done = co_await Global<Guild>().RpcGuildChangeLeader(data->id());
   if (done) LeaderPower->SetActive(false);
 }
 
-Task<> GuildPlayerInfo::Kick() {
+Task<> GuildPlayerInfo::OnKickMember() {
   const bool done = co_await Global<Guild>().RpcGuildKickMember(data->id());
   if (done) Hide();
 }

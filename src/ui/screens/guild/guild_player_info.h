@@ -11,8 +11,8 @@ class GuildPlayerInfo : public GameComponent {
 
   void UpdatePanel(Shared<const proto::guild::GuildMemberDetailInfo> member);
   void OnClickToggle(ItemTab tab);
-  void OnChangeLeader() { Ask("Guild_HandOverTips", {this, &GuildPlayerInfo::HandOver}); }
-  void OnKickMember() { Ask("Guild_KickTips", {this, &GuildPlayerInfo::Kick}); }
+  Task<> OnChangeLeader();
+  Task<> OnKickMember();
   void OnClickClose() { Hide(); }
 
   Ref<Object> LeaderPower;
@@ -29,8 +29,5 @@ class GuildPlayerInfo : public GameComponent {
 
  private:
   void ShowRole();
-  void Ask(const char* question, Action<> then) const;
-  Task<> HandOver();
-  Task<> Kick();
   Shared<const proto::guild::GuildMemberDetailInfo> data;
 };

@@ -17,7 +17,6 @@
 #include "ui/framework/player_face.h"
 #include "ui/widgets/portraits.h"
 #include "util/random.h"
-#include "util/time_help.h"
 
 REGISTER(SceneGuild);
 
@@ -41,7 +40,6 @@ Vec2 Inside(Vec2 point, Vec2 half) {
 void SceneGuild::OnShow(const std::any& userData) {
   LogicSceneBase::OnShow(userData);
   PlayBgm(int32_t(AudioIDType::MainSceneBgm));
-  looked_ = Utils::TimeHelp::CurTime();
   for (const auto& node : Path->children()) nodePath.push_back(*node);
   freeNodes = std::make_shared<HeroAutoMove::Nodes>(nodePath);
   Spawn(CreateHero());
@@ -163,13 +161,6 @@ Task<> SceneGuild::CreateFlyFlower(Ref<Object> target, Ref<Object> button, HeldR
   PopEffect.New(&object()).Get<FlowerPopEffect>().target = target;
   co_await Delay(kAwardDelay);
   Global<Rewards>().ShowUIAward(reward.Take());
-}
-
-// The next chest may become due while he is in the hall.
-void SceneGuild::OnUpdate1S(float) {
-  const int64_t now = Utils::TimeHelp::CurTime(), before = std::exchange(looked_, now);
-  const auto due = Global<GuildSquare>().NextChestAt();
-  if (due && before < *due && *due <= now) UpdateGuildBox(1);
 }
 
 void SceneGuild::UpdateGuildBox(int32_t chests) {

@@ -32,7 +32,7 @@ class SceneGuild : public LogicSceneBase<SceneGuild> {
            scenery)
 
  private:
-  void OnUpdate1S(float) override;
+  bool IsEnableUpdate1S() override { return false; }
   void LateUpdate() override;
   void FollowHero();
 
@@ -49,5 +49,4 @@ class SceneGuild : public LogicSceneBase<SceneGuild> {
   std::vector<Ref<Object>> nodePath;
   std::shared_ptr<std::vector<Ref<Object>>> freeNodes;  // those that no member has chosen
   Ref<GuildLogicRoot> controlLogic;
-  int64_t looked_ = 0;  // when it last looked for a new chest
 };

@@ -1,6 +1,5 @@
 #include "ui/screens/heroes/hero_order.h"
 
-#include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
 #include "data/idle/lab.h"
 #include "framework/table_enumerations.h"
@@ -19,7 +18,7 @@ bool IsListed(const DRRole& row, HeroListMode mode) {
   return state == RoleStatue::Show && mode == HeroListMode::Default;
 }
 
-// The leader, supporters, those in the lab, all whom he has, those who can be unlocked now, the rest.
+// The leader, supporters, those in the lab, all whom he has, the rest.
 void SortOverview(std::vector<Row<DRRole>>& rows) {
   const auto& heroes = Global<Heroes>();
   if (!heroes.GetBattleFirstRole()) return StableSort(rows, [](Row<DRRole> row) { return row->Quality; });
@@ -28,8 +27,7 @@ void SortOverview(std::vector<Row<DRRole>>& rows) {
     const auto hero = heroes.GetRole(row->Id);
     const bool inLab =
         std::ranges::any_of(lab, [&](const auto& station) { return station.second == row->Id; });
-    return std::tuple(row != heroes.GetBattleRole(), !(hero && hero->support()), !inLab, !hero,
-                      !hero && !RoleUnlockRedDot(row), -row->Id);
+    return std::tuple(row != heroes.GetBattleRole(), !(hero && hero->support()), !inLab, !hero, -row->Id);
   });
 }
 

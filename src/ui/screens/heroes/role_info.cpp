@@ -191,9 +191,6 @@ void RoleInfoPanel::SelectById(int32_t roleId) {
 void RoleInfoPanel::OnToggleCheck(int32_t mode) {
   curToggleType = HeroListMode(mode);
   SortList();
-  if (curToggleType != HeroListMode::Stop || !curRole() || !curRole()->battle()) return;
-  SelectById(0);  // who fights cannot be set aside, and stands at the end
-  allroleList->ScrollTo(0);
 }
 
 // The selection follows its hero, so that a second tap on a button does not hit another one, and stays in

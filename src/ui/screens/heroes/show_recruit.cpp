@@ -57,7 +57,6 @@ class UIShowRecruit : public UIDisplay<DataUIShowRecruit> {
 
   SoundHandle drums_;
   size_t curIndex = 0;    // the next result; beyond the list once the cards lie
-  bool skips_ = false;    // to the cards
   bool dealing_ = false;  // the cards fly in, and a second tap must not close them unseen
   IntMap rewardList;      // the extra rewards of all draws since the screen opened
 };
@@ -73,7 +72,6 @@ void UIShowRecruit::OnRefreshView(const std::any&) {
   for (const auto& extra : DisplayData->extraReward)
     rewardList.Add(engine::ParseOr0(extra.id()), extra.num());
   curIndex = 0;
-  skips_ = false;
   ClearStage(false);
   SetObjActive(btnObj, false);
   SetObjActive(skipBtn, true);
@@ -97,7 +95,6 @@ Task<> UIShowRecruit::BuildPrefab() {
   const auto unit = DisplayData->rewards.at(curIndex);
   if (const auto role = RecruitedHero(unit)) {
     co_await RoleAnim->ShowRole(role);
-    if (skips_) co_return Spawn(ShowAllPrefab());
     objName->Setup(role);
     rarity->SetData(role->Rank, role->IsSpecial);
     SetObjActive(IsNew, !unit.trans());
@@ -143,12 +140,14 @@ void UIShowRecruit::OnClickBackGround() {
   Global<Functions>().CheckNewFuncOpen();
 }
 
-// A reveal is never cut short, so the cards come after it.
+// Of ten heroes it leads to the cards, of one past the gate. A reveal is never cut short.
 void UIShowRecruit::OnClickSkipBtn() {
+  if (IsTen()) {
+    if (!RoleAnim->IsPlay()) Spawn(ShowAllPrefab());
+    return;
+  }
   SetObjActive(skipBtn, false);
-  skips_ = IsTen();
-  if (skips_ && !RoleAnim->IsPlay()) Spawn(ShowAllPrefab());
-  if (!skips_ && RoleAnim->InIntro()) Spawn(BuildPrefab());
+  if (RoleAnim->InIntro()) Spawn(BuildPrefab());
 }
 
 // Here and not behind the close button, because a jump to the shop closes the screen too.

@@ -2,17 +2,15 @@
 // keys.
 #include "consts.pb.h"
 #include "data/handbook/handbooks.h"
-#include "data/heroes/hero_actions.h"
-#include "data/heroes/heroes.h"
 #include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "protocol/messages.h"
 #include "tables/function_unlock_tables.h"
-#include "tables/hero_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/screens/heroes/paragraphs.h"
 #include "ui/screens/heroes/secret_key_task.h"
@@ -29,13 +27,6 @@ constexpr int32_t kWeaponEntry = 1;  // DRGuideList::SubType
 
 int32_t KeyItem() { return Const::GetTableConst(proto::consts::HandbookSealItemId); }
 Row<DRGuideList> EntryOf(const HandbookUnit& unit) { return Load<DRGuideList>(engine::ParseOr0(unit.id())); }
-
-bool IsInTeam(int32_t weapon) {
-  return std::ranges::any_of(Global<Heroes>().RoleInfo->battle_roles(), [weapon](const auto& hero) {
-    const auto row = HeroRowOf(hero);
-    return row && MainWeaponOf(*row) == weapon;
-  });
-}
 
 }  // namespace
 
@@ -103,16 +94,15 @@ void SealAndUnlock::SetData(HandbookUnit unit) {
   SetObjActive(cost, !sealed);
   SetObjActive(keyNum, sealed);
   SetText(title, sealed ? "Handbook_UnsealEnsure" : "Handbook_SealEnsure");
-  SetText(tips.at(0), sealed                ? "Handbook_UnsealTip1"
-                      : IsInTeam(weapon.Id) ? "Handbook_SealInTeam"
-                                            : "Handbook_SealTip1");
+  SetText(tips.at(0), sealed ? "Handbook_UnsealTip1" : "Handbook_SealTip1");
   SetText(tips.at(1), sealed ? "Handbook_UnsealTip2" : "Handbook_SealTip2");
   SetPicture(*skillFrame, skillFrameSprite, sealed);
   SetPicture(*lockImg, lockSprite, sealed);
 }
 
 Task<> SealAndUnlock::OnClickOkBtn() {
-  if (!curHandbook.sealed() && !RequirePrice({{KeyItem(), 1}})) co_return;
+  if (!curHandbook.sealed() && !CanPay({{KeyItem(), 1}}))
+    co_return Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
   const bool done = co_await Global<Handbooks>().RepHandbook(
       proto::inventory::HANDBOOK_SEAL, engine::ParseOr0(curHandbook.sub_id()), EntryOf(curHandbook)->Type);
   if (done) Hide();

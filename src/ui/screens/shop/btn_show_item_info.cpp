@@ -3,7 +3,6 @@
 #include "data/player/wallet.h"
 #include "tables/shop_tables.h"
 #include "ui/framework/item_info.h"
-#include "ui/widgets/draw.h"
 #include "ui/widgets/item_look.h"
 #include "util/short_text.h"
 
@@ -22,11 +21,10 @@ void BtnShowItemInfo::SetData(const DRShop& table) {
 void BtnShowItemInfo::SetData(int32_t itemId) {
   itemKey = itemId;
   SetItemIcon(ItemIcon, itemKey);
-  Spawn(UpdateCount());
+  UpdateCount();
 }
 
-Task<> BtnShowItemInfo::UpdateCount() {
-  co_await AfterDraw();
+void BtnShowItemInfo::UpdateCount() {
   SetTextEx(ItemNum, Utils::Text::Amount(Global<Wallet>().GetItemCount(itemKey)));
 }
 

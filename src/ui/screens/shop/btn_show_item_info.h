@@ -1,6 +1,5 @@
 #pragma once
-// The icon of a cost item with the number that the player owns. It follows the bag, during a draw with its
-// result. A tap explains the item.
+// The icon of a cost item with the number that the player owns. It follows the bag; a tap explains the item.
 #include "ui/framework/screen.h"
 
 struct DRShop;
@@ -19,5 +18,5 @@ class BtnShowItemInfo : public GameComponent {
 
  private:
   void CpnAwake() override;
-  Task<> UpdateCount();
+  void UpdateCount();
 };

@@ -3,7 +3,6 @@
 #include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "framework/table_enumerations.h"
-#include "ui/widgets/draw.h"
 #include "ui/widgets/item_look.h"
 #include "util/short_text.h"
 #include "util/text.h"
@@ -37,12 +36,7 @@ void DrawPriceLabel::Show(const DrawCost& cost) {
                         : Utils::Text::Times(cost.amount));
 }
 
-void ShopCostBtn::CpnAwake() { Global<Wallet>().ItemChangeUpdate.Add(this, &ShopCostBtn::FollowBag); }
-
-Task<> ShopCostBtn::FollowBag() {
-  co_await AfterDraw();
-  UpdateInfo();
-}
+void ShopCostBtn::CpnAwake() { Global<Wallet>().ItemChangeUpdate.Add(this, &ShopCostBtn::UpdateInfo); }
 
 void ShopCostBtn::SetData(Row<DRShop> table, Action<> callBack) {
   order_.row = table;

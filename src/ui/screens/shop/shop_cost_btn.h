@@ -35,7 +35,6 @@ class ShopCostBtn : public GameComponent {
 
  private:
   void CpnAwake() override;
-  Task<> FollowBag();
 
   DrawOrder order_;
 };

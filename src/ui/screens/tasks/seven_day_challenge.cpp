@@ -56,14 +56,6 @@ constexpr int32_t kDays = 7;
 int64_t BeginTime() { return Global<SevenDayChallenge>().SevenDaysInfo->begin_time(); }
 bool TasksAreOver() { return Utils::TimeHelp::CurTime() >= SevenDaysTaskEnd(BeginTime()); }
 
-// The first with something to claim, else today.
-int32_t DayToShow(int64_t today) {
-  const auto last = int32_t(std::min<int64_t>(today, kDays));
-  for (int32_t day = 1; day <= last; ++day)
-    if (CheckRedDot(RedDotType::SevendaysChallenge, day)) return day;
-  return last;
-}
-
 }  // namespace
 
 void UISevenDayChallenge::OnInitDisplay() {
@@ -89,9 +81,7 @@ void UISevenDayChallenge::UpdateLock() {
   std::vector<TabInfo> tabs;
   for (int32_t day = 1; day <= kDays; ++day)
     tabs.push_back({.id = day, .dots = {RedDotType::SevendaysChallenge}, .locked = day > today});
-  const int32_t shown = togglelist->Current();
-  togglelist->SetTabs(std::move(tabs), {this, &UISevenDayChallenge::OnChangeValue},
-                      shown == Tabs::kNone ? DayToShow(today) : shown);
+  togglelist->SetTabs(std::move(tabs), {this, &UISevenDayChallenge::OnChangeValue}, togglelist->Current());
   for (int32_t day = 1; day <= kDays; ++day) SetText(togglelist->Item(day)->title, "Social_DayNumber", day);
 }
 

@@ -25,7 +25,7 @@ using ControllerUITask = EmptyController<DataUITask>;
 class UITask : public UIDisplay<DataUITask> {
  public:
   void OnInitDisplay() override;
-  void OnClickBackGround() override { OnClickCloseBtn(); }
+  void OnClickBackGround() override { CloseSelf(); }
   void OnClickCloseBtn();
   void OnClickOpenDesc() { SetObjActive(achlvdesc, true); }
   void OnClickCloseDesc() { SetObjActive(achlvdesc, false); }

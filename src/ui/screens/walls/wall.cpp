@@ -91,24 +91,21 @@ void UIWall::RefreshUI(const WallModel& wall) {
   RefreshSkill(level);
 }
 
-// Brings a new skill into view, and when the screen opens one that can be raised.
+// Brings the latest skill into view when the screen opens, and when another one has been unlocked.
 void UIWall::RefreshSkill(int32_t level) {
   constexpr float kScrollSeconds = 0.3f;
   const int32_t before = std::exchange(LastWallLevel, level);
   const Action<int32_t> raise{this, [this](int32_t skill) { WallSkillLevelUPNode->InitData(skill); }};
   std::vector<WallSkillModel> models;
-  int shown = 0;
-  bool payable = false;
+  int newest = 0;
   bool scrolls = before == 0;
   for (const DRWallLevel& row : Utils::Table::LoadAll<DRWallLevel>()) {
     if (row.WallSkill < 1) continue;
     const bool just_unlocked = before > 0 && before < row.WallLevel && row.WallLevel <= level;
-    const bool can_raise = before == 0 && row.WallLevel <= level && Walls::CanRaise(row.WallSkill);
-    if (row.WallLevel <= level && (can_raise || !payable)) shown = int(models.size());
-    payable |= can_raise;
+    if (row.WallLevel <= level) newest = int(models.size());
     scrolls |= just_unlocked;
     models.push_back({&row, level, raise, just_unlocked});
   }
   skills->SetItems(std::move(models));
-  if (scrolls) skills->WhenReady(*this, [this, shown] { skills->ScrollTo(shown, 0, kScrollSeconds); });
+  if (scrolls) skills->WhenReady(*this, [this, newest] { skills->ScrollTo(newest, 0, kScrollSeconds); });
 }
