@@ -118,6 +118,8 @@ TEST(Drones, ShotsHitAtTheTopOfTheFieldFromBothSidesAndPassThrough) {
   EXPECT_EQ(WeaponRun::Lost(spared), 0) << "it passes through one enemy";
   shoot(6.5f, kUp);
   EXPECT_EQ(WeaponRun::Lost(spared), damage);
+  shoot(13, {0, -1});
+  EXPECT_EQ(WeaponRun::Lost(upper), damage) << "no shot flies beyond the weapon's range";
 }
 
 TEST(Drones, HoldTheirFireOnceTheyHavePassedTheWall) {
