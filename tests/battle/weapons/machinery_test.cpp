@@ -208,7 +208,7 @@ TEST(Mechas, EveryMissileArrives) {
   EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
 }
 
-TEST(Mechas, OnlyTheVeryFirstHitDropsMines) {
+TEST(Mechas, DropMinesAtTheirFirstHitInFlightLandedAndCharging) {
   WeaponRun run(kMechas);
   run.Take(Skill::MechaPartFallDown);
   for (Vec2 at : {Vec2{-3, 2}, Vec2{3, 2}, Vec2{0, 4}}) run.Dummy(at);
@@ -219,7 +219,7 @@ TEST(Mechas, OnlyTheVeryFirstHitDropsMines) {
     dropped += now > lying ? now - lying : 0;
     lying = now;
   }
-  EXPECT_EQ(dropped, 2u);
+  EXPECT_EQ(dropped, 6u);
 }
 
 TEST(Mechas, TheirMinesWaitForEnemies) {
