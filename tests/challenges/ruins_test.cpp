@@ -27,7 +27,6 @@
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/ruins_mode_tables.h"
-#include "ui/framework/item_common_prefab.h"
 #include "ui/screens/challenges/ruins_capsule.h"
 #include "ui/screens/challenges/ruins_map_item.h"
 #include "ui/screens/challenges/ruins_screens.h"
@@ -121,15 +120,9 @@ struct RuinsPlay : testing::Test {
     Close("UIAward");
     if (type != Fight && type != FightBoss) return;
     ASSERT_TRUE(IsOpen("UILevelInfoPage"));
-    IntMap promised;
-    for (auto* cell : WidgetsOn<ItemCommonPrefab>("UILevelInfoPage"))
-      promised.Add(cell->data->modelid, int32_t(cell->data->count));
-    const int32_t medals = Info().medal();
     run->StartBy([] { engine::Press("OnClickEnterRuins"); }, {.waves = false, .screen = true});
     run->PickAll();
     EndBattle(true);
-    EXPECT_GT(promised.Get(ruins::MedalId), 0);
-    EXPECT_EQ(Info().medal() - medals, promised.Get(ruins::MedalId));
   }
 };
 

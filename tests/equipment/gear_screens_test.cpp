@@ -89,8 +89,7 @@ TEST_F(GearScreens, ABetterPieceIsWornLevelledAndTakenOff) {
   run->Grant({{kGold, 60}});
   Press("OnClickEquip");
   Press("OnClickAutoUpgrade");
-  EXPECT_THAT(run->Texts("UIMaterialDeficiency"), Contains("Helmet drawing: you need 1 more."));
-  Dismiss("UIMaterialDeficiency");
+  EXPECT_THAT(run->Texts("UITips"), Contains("Not enough materials."));
   run->Grant({{kDrawing, 1}});
   Press("OnClickAutoUpgrade");
   EXPECT_THAT(run->Texts("UIEquipInfor"), Contains("Level 2/20"));
@@ -128,15 +127,6 @@ TEST_F(GearScreens, WearingTellsTheWholeGainInAttack) {
   const int32_t gain = Attack() - before;
   EXPECT_GT(gain, kRedAttack - kWhiteAttack);  // it also adds percents
   EXPECT_THAT(run->Texts("UITips"), Contains("Attack +" + std::to_string(gain)));
-}
-
-TEST_F(GearScreens, LevellingAllNamesWhatIsMissingForAPieceThatCanStillGrow) {
-  extra_rows["Equipment"] = {
-      "Id=301101 Part=1 Quality=1 QualityLevel=1 Name=Equip_1 Icon=equip_helmet EquipLevel=1 AddValue=3 "
-      "MaxLevel=1"};
-  OpenTab({});
-  Press("OnClickOneKeyUp");
-  EXPECT_THAT(run->Texts("UIMaterialDeficiency"), Contains("Gold needed"));
 }
 
 TEST_F(GearScreens, TheHeroIsShownInWhatHeWears) {
@@ -241,27 +231,26 @@ TEST_F(GearScreens, SalvagingAFinerPieceAsksAlsoWhileTheWornOneHasMoreLevels) {
   EXPECT_TRUE(Gear().GetEquipment(kPurple));
 }
 
-TEST_F(GearScreens, ThePlayerIsToldWhereToGetWhatTheForgeLacks) {
+TEST_F(GearScreens, TheForgeSaysWhyItRaisesNothing) {
   OpenTab({});
+  EXPECT_TRUE(IsGrey("OnClickOneKeyUp"));
   Press("OnClickEquipUpgrade");
   for (const char* button : {"OnClickUpgreadSlot", "OnClickUpgreadSlotOneKey", "OnClickUpgreadStage"}) {
     if (button == std::string("OnClickUpgreadStage")) Press("OnClickType", "Equip");
     Press(button);
-    Dismiss("UIMaterialDeficiency");
+    EXPECT_THAT(run->Texts("UITips"),
+                Contains(testing::AnyOf("Not enough gold.", "You don't have enough for that.")));
+    Settle(4);
   }
-  const auto slotsAtTheTop = [&](int32_t last) {
-    run->Change([last](localserver::CallContext& call) {
-      auto& slots = *call.player.Change<proto::inventory::ResEquipPartData>().mutable_parts();
-      for (int32_t part = 1; part <= last; ++part) slots[part].set_islv(59);
-    });
-    Await(Global<EquipSlots>().RpcPartEquipData());
-    Press("OnClickUpgreadSlotOneKey");
-  };
+  run->Change([](localserver::CallContext& call) {
+    auto& slots = *call.player.Change<proto::inventory::ResEquipPartData>().mutable_parts();
+    for (int32_t part = 1; part <= 6; ++part) slots[part].set_islv(59);
+  });
+  Await(Global<EquipSlots>().RpcPartEquipData());
   Press("OnClickType", "Slot");
-  slotsAtTheTop(1);
-  Dismiss("UIMaterialDeficiency");
-  slotsAtTheTop(6);
+  Press("OnClickUpgreadSlotOneKey");
   EXPECT_THAT(run->Texts("UITips"), Contains("The limit is reached."));
+  run->log.errors = 0;  // the server's refusals
 }
 
 TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
@@ -666,7 +655,7 @@ TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   EXPECT_TRUE(CheckRedDot(RedDotType::WallLoadItem)) << "another one has come";
   Press("OnClickView", "Item");
   ASSERT_GT(Grid("").Count(), 1);
-  PressCell(0);
+  PressCell(Grid("").Count() - 1);
   ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
   PressCell(1, "UIItemBoxOptional");
   for (const char* quick_tap : {"OnMostBtn", "OnAddBtn", "OnReduceBtn", "OnReduceBtn", "OnAddBtn"})

@@ -18,6 +18,7 @@
 #include "engine/ui/press.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/widgets/tabs.h"
 
 using engine::PointerTarget;
@@ -90,7 +91,8 @@ bool Widget::Shows(std::string_view object) const {
 }
 
 bool Widget::IsGrey() const {
-  const auto* face = object_->Find<engine::Image>();
+  const auto* button = object_->Find<UILogicButton>();
+  const auto* face = button && button->iconImg ? button->iconImg.Get() : object_->Find<engine::Image>();
   return face && face->grey;
 }
 

@@ -41,7 +41,6 @@ struct Modes : GameScreens {
     game.Play(0.5);
   }
   void Challenge(const char* card, const char* handler) {
-    from_hub = true;
     Open("UIChallenge");
     Object& hub = FindUI("UIChallenge")->object();
     Object& found = *Utils::FindChild(hub, card);
@@ -51,7 +50,6 @@ struct Modes : GameScreens {
     game.Play(0.3);
     engine::PressBelow(found, handler);
   }
-  bool from_hub = false;
 };
 
 struct Mode {
@@ -62,7 +60,7 @@ const Mode kModes[] = {
     {"chapters", "UIMain", [](Modes& m) { m.Tap("OnClickBattle"); }},
     {"daily challenge", "UIChallenge", [](Modes& m) { m.Challenge("challengeObj", "OnClickChallengeBtn"); }},
     {"gold mine", "UIChallenge", [](Modes& m) { m.Challenge("Mine", "OnClickFight"); }},
-    {"tower", "UIChallenge", [](Modes& m) { m.Challenge("challengeTower", "OnClickEnter"); }},
+    {"tower", "UIMain", [](Modes& m) { m.Challenge("challengeTower", "OnClickEnter"); }},
     {"heroes' hall", "UIChallenge", [](Modes& m) { m.Challenge("Heroes", "OnClickFight"); }},
     {"oil works", "UIChallenge", [](Modes& m) { m.Challenge("Cogs", "OnClickFight"); }},
     {"machine yard", "UIChallenge", [](Modes& m) { m.Challenge("Machines", "OnClickFight"); }},
@@ -72,7 +70,7 @@ const Mode kModes[] = {
        m.game.Play(1);
        m.Tap("OnClickStarBtn");
      }},
-    {"heroes' trial", "UIHeroTower",
+    {"heroes' trial", "UIMain",
      [](Modes& m) {
        m.Challenge("Trial", "OnClickTrial");
        m.game.Play(1);
@@ -100,12 +98,12 @@ const Mode kModes[] = {
        m.Tap("OnClickFightBoss");
        m.Tap("OnClickFight");
      }},
-    {"a hero event's trial", "UINewActivity",
+    {"a hero event's trial", "UIMain",
      [](Modes& m) {
        m.Open("UINewActivity", Utils::UIParameter::UINewActivity{.type = FestivalActivityType::Trail});
        m.Tap("OnClickEnter");
      }},
-    {"a festival's dungeon", "UIFestivalActivity",
+    {"a festival's dungeon", "UIMain",
      [](Modes& m) {
        m.Open("UIFestivalActivity",
               Utils::UIParameter::UIFestivalActivity{FestivalActivityType::DungeonLevel});
@@ -123,7 +121,6 @@ std::map<int32_t, int32_t> Sorted(const IntMap& goods) {
 void Modes::Enter(const Mode& mode) {
   Utils::UI::CloseAll("UIMain");
   game.Play(0.5);
-  from_hub = false;
   mode.enter(*this);
   ASSERT_TRUE(game.Until([&] { return game.InBattle() && UIBattle::Instance(); }, 10));
   InBattle<BattleCheats>().GM_SpawnStop(true);
@@ -153,7 +150,7 @@ TEST_F(Modes, LeavingPaysWhatThePausePageSaysAndLeadsBack) {
     EXPECT_THAT(texts, testing::Not(testing::Contains("Victory!")));
     engine::PressBelow(result->object(), "OnClickOK");
     EXPECT_TRUE(game.Until([&] { return game.InMainScene() && FindUI(mode.returns); }, 10));
-    EXPECT_EQ(FindUI("UIChallenge") != nullptr, from_hub) << "what lies behind it";
+    EXPECT_EQ(FindUI("UIChallenge") != nullptr, mode.returns == std::string("UIChallenge"));
     game.Play(2);
   }
   EXPECT_EQ(game.Disagreement(), "");

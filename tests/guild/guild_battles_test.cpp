@@ -102,7 +102,7 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   ASSERT_TRUE(game.Until([&] { return game.InMainScene(); }, 10));
   TakeAward();  // of the flower that he left behind in the air
   game.Play(3);
-  EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Enter the hall"));
+  EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Fight!"));
   EXPECT_EQ(Global<Guild>().GuildInfo->chest_num(), 1);
   EXPECT_EQ(game.Disagreement(), "");
 }
@@ -170,7 +170,7 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   Tap("OnClickOK");
   ASSERT_TRUE(game.Until([] { return FindUI("UIGuildBoss"); }, 10));
   game.Play(2);
-  EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Enter the hall")) << "behind it, as before the fight";
+  EXPECT_THAT(PlayerRun::Texts("UIGuild"), Contains("Enter the hall")) << "behind it";
 
   const auto& raid = Global<GuildRaid>().GuildBossData_New;
   EXPECT_NEAR(double(raid->total_dmg()), dealt, 2);

@@ -4,7 +4,6 @@
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
 #include "engine/ui/scroll.h"
-#include "game/finger.h"
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
 #include "localserver/handbook.h"
@@ -113,18 +112,6 @@ TEST_F(HandbookScreen, ABondShowsItsPiecesInTheQualityThatItAsksFor) {
       if (piece) EXPECT_EQ(piece->QualityLevel, bond.Require.at(0)) << bond.Id;
       if (relic) EXPECT_EQ(relic->QualityLevel, bond.Require.at(0)) << bond.Id;
     }
-}
-
-TEST_F(HandbookScreen, APageOpensWhereSomethingCanBeClaimed) {
-  const auto in_reach = [](const char* button) {
-    return std::ranges::any_of(ReachableWidgets(), [&](const auto& widget) { return widget.Is(button); });
-  };
-  StartWith({{303403, 1}, {303503, 1}, {303603, 1}});
-  Fight([](auto& battle) { (*battle.mutable_monster())["2001"] = 1; });
-  Open("UIHandbook");
-  EXPECT_TRUE(in_reach("OnActiveBtn")) << "a boss, below all common enemies";
-  Choose(HandbookType::Equip);
-  EXPECT_TRUE(in_reach("OnClickReward"));
 }
 
 TEST_F(HandbookScreen, TheBonusesOfABondUnfoldInView) {

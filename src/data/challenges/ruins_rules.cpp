@@ -6,11 +6,9 @@
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "protocol/messages.h"
-#include "tables/level_tables.h"
 #include "tables/ruins_mode_tables.h"
 #include "user.pb.h"
 #include "util/contains.h"
-#include "util/goods.h"
 #include "util/table.h"
 
 namespace ruins {
@@ -60,12 +58,6 @@ bool AtRunStart(const RuinsUserSeasonData& season) {
 int32_t ResetCost(int32_t resetCount) {
   return Const::GetTableConst(resetCount == 0 ? proto::consts::RuinsSeasonFirstResetCost
                                               : proto::consts::RuinsSeasonSecondResetCost);
-}
-
-IntMap VictoryReward(const DRExploreLevel& cell, const DRLevel& level) {
-  IntMap reward{{ScoreId, cell.BonusPoints}};
-  AddGoods(reward, level.JoinReward);
-  return reward;
 }
 
 void ApplyShopRefresh(RuinsInfo& info, int32_t grid, const ResRuinsShopRefresh& refresh) {

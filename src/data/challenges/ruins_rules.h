@@ -6,10 +6,8 @@
 #include "framework/base.h"
 
 struct DRExploreCapsule;
-struct DRExploreLevel;
 struct DRExplorePass;
 struct DRExploreSubEvent;
-struct DRLevel;
 namespace proto::user {
 class ResRuinsShopRefresh;
 class RuinsBag;
@@ -34,7 +32,6 @@ inline constexpr int32_t kMaxResets = 2;  // in a season
 IntList ReachableColumns(int32_t row, int32_t column, int32_t nextRowSize);
 bool AtRunStart(const proto::user::RuinsUserSeasonData& season);
 int32_t ResetCost(int32_t resetCount);  // diamonds
-IntMap VictoryReward(const DRExploreLevel& cell, const DRLevel& level);
 void ApplyShopRefresh(proto::user::RuinsInfo& info, int32_t grid,
                       const proto::user::ResRuinsShopRefresh& refresh);
 

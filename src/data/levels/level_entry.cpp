@@ -39,6 +39,9 @@ BattleReturnPage ReturnPageOf(LevelType type) {
   switch (type) {
     case LevelType::Test:
     case LevelType::Normal:
+    case LevelType::Christmas:
+    case LevelType::NewYear:
+    case LevelType::Tower:
       return BattleReturnPage::Normal;
     case LevelType::DailyChallenge:
       return BattleReturnPage::DailyChallenge;
@@ -47,7 +50,6 @@ BattleReturnPage ReturnPageOf(LevelType type) {
     case LevelType::HeroDebris:
     case LevelType::Pet:
     case LevelType::Gold:
-    case LevelType::Tower:
       return BattleReturnPage::Challenge;
     case LevelType::Trial:
       return BattleReturnPage::Trial;
@@ -57,9 +59,6 @@ BattleReturnPage ReturnPageOf(LevelType type) {
       return BattleReturnPage::GuildBoss;
     case LevelType::Challenge:
       return BattleReturnPage::HeroTrial;
-    case LevelType::Christmas:
-    case LevelType::NewYear:
-      return BattleReturnPage::Festival;
   }
   return BattleReturnPage::Normal;
 }

@@ -1,10 +1,10 @@
 #pragma once
-// Where the main screen opens when the player comes back from a battle: at what has led there, by the type of
-// the level (data/levels/level_entry.cpp). The shortcuts of a defeat lead elsewhere.
+// Where the main screen opens when the player comes back from a battle, by the type of the level
+// (data/levels/level_entry.cpp). The shortcuts of a defeat lead elsewhere.
 #include "framework/base.h"
 
 ENUM(BattleReturnPage, Normal, Challenge, DailyChallenge, DailyGold, Pet, Equip, Shop, Role, Recruit, Trial,
-     Guild, GuildBoss, HeroTrial, Ruins, Festival);
+     Guild, GuildBoss, HeroTrial, Ruins);
 
 namespace Utils::Game {
 

@@ -215,7 +215,10 @@ IntMap SettleRuins(CallContext& call, const DRLevel& level, const Run&, const Ar
   if (grid == ruins::kLastCell && season.currstage() >= ruins::kLastStorey)
     season.set_clearedcount(season.clearedcount() + 1);
   CountTasks(call, proto::task::PassChallengeLevelCount, 1);
-  return ruins::VictoryReward(RowOf<DRExploreLevel>(season.mapinfo().cellmap().at(grid).id()), level);
+  IntMap reward{
+      {ruins::ScoreId, RowOf<DRExploreLevel>(season.mapinfo().cellmap().at(grid).id()).BonusPoints}};
+  AddGoods(reward, level.JoinReward);
+  return reward;
 }
 
 }  // namespace localserver

@@ -1,6 +1,5 @@
 #include "ui/screens/challenges/challenge_gold.h"
 
-#include "data/activities/activities.h"
 #include "data/challenges/daily_levels.h"
 #include "data/player/game_session.h"
 #include "data/player/wallet.h"
@@ -113,8 +112,7 @@ void ChallengeGold::OnClickDiffList() { difficultyTempParent->SetActive(!difficu
 
 void ChallengeGold::RefreshUI() {
   const auto best = BestAt(difficulty);
-  const bool doubled = Global<Activities>().Doubles(int32_t(LevelType::Gold));  // as a sweep would be
-  SetTextEx(GoldHighest, std::to_string(best ? best->gold_highest() * (doubled ? 2 : 1) : 0));
+  SetTextEx(GoldHighest, std::to_string(best ? best->gold_highest() : 0));
   ShowStars(Stars, difficulty);
 }
 

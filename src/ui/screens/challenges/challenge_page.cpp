@@ -1,41 +1,26 @@
 // The body of the challenge hub: a column of cards. It shows itself when it first updates.
 #include "data/core/server_connection.h"
 #include "data/player/functions.h"
-#include "engine/ui/scroll.h"
 #include "platform/analytics.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/screens/challenges/challenge_copy_prefab.h"
 #include "ui/screens/challenges/challenge_tower.h"
 #include "ui/screens/challenges/daily_challenge_info.h"
 #include "ui/screens/main/base_main_page.h"
-#include "util/loading.h"
 
 class ChallenglePage : public BaseMainPage {
  public:
   void ShowPage() override;
 
-  Ref<engine::ScrollArea> view;
   Ref<DailyChallengeInfo> challengeObj;
   Ref<ChallengeTower> challengeTower;
-  DESCRIBE(view, challengeObj, challengeTower)
+  DESCRIBE(challengeObj, challengeTower)
 
  private:
   void CpnStart() override;
-  void CpnDestroy() override;
   void ShowCards();
-
-  float height_ = 1;  // of the column, which ends before its page
 };
 REGISTER(ChallenglePage);
-
-namespace {
-
-// Where the column stood when a fight began, which leads back to its card.
-struct ColumnPlace {
-  float height = 1;  // the top
-};
-
-}  // namespace
 
 void ChallenglePage::ShowPage() {
   ChannelLogic::SendShuShuPageEvent("8-3");
@@ -46,12 +31,6 @@ void ChallenglePage::ShowPage() {
 void ChallenglePage::CpnStart() {
   Global<ServerConnection>().Renewed.Add(this, &ChallenglePage::ShowCards);
   ShowPage();
-  view->SetPlace({0, std::exchange(App::State<ColumnPlace>().height, 1)});
-  view->Moved.Add(Owner(*this), [this] { height_ = view->Place().y; });
-}
-
-void ChallenglePage::CpnDestroy() {
-  if (Utils::IsLoading()) App::State<ColumnPlace>().height = height_;
 }
 
 void ChallenglePage::ShowCards() {

@@ -197,7 +197,10 @@ Task<> UIEquipInfor::OnClickUnload() {
 
 Task<> UIEquipInfor::OnClickAutoUpgrade() {
   const EquipPtr piece = DisplayData->model;
-  if (!RequireLevelUp(*piece)) co_return;
+  const auto price = EquipLevelUpPrice(*piece->Table, piece->Level);
+  if (!price) co_return OpenUITips("Tips_EquipMaxLevel", true);
+  if (!CanPay({{Const::GoldID, price->Get(Const::GoldID)}})) co_return OpenUITips("MaterialNeeded2", true);
+  if (!CanPay(*price)) co_return OpenUITips("Tips_EquipMaterialNotEnough", true);
   const auto raised = co_await Global<Equipment>().RpcUpLevelEquip(piece->uid, true);
   if (!raised) co_return OpenUITips("Tips_EquipMaxLevelFail", true);
   piece->UpdateLevel(raised->lvl());

@@ -134,6 +134,7 @@ void EquipPage::UpdateWear() {
   onekeyButtonReddot->SetActive(levels.steps > 0);
   levelAllPrice->Show(levels);
   levelAllIcon->SetActive(levels.steps == 0);
+  levelAll->SetButtonState(levels.steps > 0);
   for (RedDotType type : kOwnDots) UpdateRedHot(type);
 }
 
@@ -184,16 +185,7 @@ void EquipPage::OnClickView(GearView view) {
 Task<> EquipPage::OnClickOneKeyUp() {
   StringList uids;
   for (const EquipPtr& piece : PiecesThatCanLevelUp()) uids.push_back(piece->uid);
-  if (!uids.empty()) {
-    co_await Global<Equipment>().RpcUpLevelEquipOneKey(uids);
-    co_return;
-  }
-  const auto worn = Global<Equipment>().GetWearAllEquipData();
-  const auto lowest = std::ranges::min_element(worn, {}, [](const EquipPtr& piece) {
-    return std::pair(!EquipLevelUpPrice(*piece->Table, piece->Level), piece->Level);  // not one at the top
-  });
-  if (lowest == worn.end()) co_return Utils::UI::OpenUITips("RelicNotEquipped", true);
-  RequireLevelUp(**lowest);
+  if (!uids.empty()) co_await Global<Equipment>().RpcUpLevelEquipOneKey(uids);
 }
 
 void EquipPage::OnClickScreen(std::string screen) { Utils::UI::Visit(screen); }

@@ -4,6 +4,7 @@
 #include "data/equipment/piece_models.h"
 #include "engine/render/animated.h"
 #include "engine/ui/toggle.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/screens/equipment/equip_bag.h"
 #include "ui/screens/main/base_main_page.h"
 
@@ -46,14 +47,15 @@ class EquipPage : public BaseMainPage {
   Ref<UIShowRole> Role;
   Ref<engine::Label> Hp, Att, stageButtonText;
   Ref<engine::Label> attackShare;  // "+13%": what talents, lords and sets add to the attack in a fight
+  Ref<UILogicButton> levelAll;     // grey while nothing can be levelled
   Ref<Object> onekeyButtonReddot, levelAllIcon;
   Ref<LevelPrice> levelAllPrice;  // in place of the icon
   Ref<WallLord> WallLordNode;
   Ref<engine::Toggle> firstTab;
   engine::Prefab Obj;  // the EquipObj that flies into the bag
   float AnimTime = 1;  // seconds in which the totals count to their new values
-  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, attackShare, onekeyButtonReddot, levelAllIcon,
-           levelAllPrice, WallLordNode, firstTab, Obj, AnimTime)
+  DESCRIBE(CurEquipRoot, bag, Role, Hp, Att, stageButtonText, attackShare, levelAll, onekeyButtonReddot,
+           levelAllIcon, levelAllPrice, WallLordNode, firstTab, Obj, AnimTime)
   ACTIONS(OnClickView, OnClickOneKeyUp, OnClickScreen, OnClickEquipUpgrade)
 
  private:

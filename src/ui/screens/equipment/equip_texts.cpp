@@ -4,10 +4,8 @@
 #include "data/equipment/equipment_eff_types.h"
 #include "data/equipment/piece_models.h"
 #include "data/heroes/skill_texts.h"
-#include "data/player/price.h"
 #include "framework/loading/material_cache.h"
 #include "framework/loading/table_pictures.h"
-#include "framework/tips.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
@@ -77,12 +75,6 @@ void SetCardQuality(const Ref<engine::Image>& title, int32_t quality) {
 
 void SetPartIcon(const Ref<engine::Image>& icon, int32_t part) {
   SetPicture(*icon, SharedPictures().EquipPart, part - 1);
-}
-
-bool RequireLevelUp(const EquipModel& piece) {
-  const auto price = EquipLevelUpPrice(*piece.Table, piece.Level);
-  if (!price) Utils::UI::OpenUITips("Tips_EquipMaxLevel", true);
-  return price && RequirePrice(*price);
 }
 
 std::string NameWithStep(const DREquipment& row) {

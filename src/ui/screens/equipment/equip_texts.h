@@ -35,10 +35,6 @@ std::string ChangeText(const std::string& labelKey, float before, float after);
 void SetCardQuality(const Ref<engine::Image>& title, int32_t quality);
 void SetPartIcon(const Ref<engine::Image>& icon, int32_t part);
 
-// Tells the player why a piece cannot be levelled up, and where to get what is missing. Returns whether it
-// can.
-bool RequireLevelUp(const EquipModel& piece);
-
 std::string NameWithStep(const DREquipment& row);  // in the quality's colour: "Kettle Helmet +3"
 
 // The options of a filter. The first one chooses nothing; the others are what the table of equipment has.

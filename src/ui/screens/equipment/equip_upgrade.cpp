@@ -6,7 +6,6 @@
 #include "data/equipment/equipment.h"
 #include "data/equipment/level_plans.h"
 #include "data/heroes/heroes.h"
-#include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "framework/sound/logic_sound.h"
@@ -101,15 +100,10 @@ std::string NameOfPiece(int32_t part) {
   return GetLanguageText(piece ? piece->Table->Name : PartNameKey(part));
 }
 
-std::optional<Price> SlotPrice(int32_t part) {
-  return IntensifyPrice(part, Global<EquipSlots>().GetSlotLevel(EquipPart(part)));
-}
-
-// Of the selected slot, or of another when that is at its top; none when all are.
-std::optional<Price> PriceOfAnySlot(int32_t selected) {
-  auto price = SlotPrice(selected);
-  for (int32_t part = 1; !price && part <= Const::MaxEquipAmount; ++part) price = SlotPrice(part);
-  return price;
+bool AllSlotsAreAtTheTop() {
+  for (int32_t part = 1; part <= Const::MaxEquipAmount; ++part)
+    if (IntensifyPrice(part, Global<EquipSlots>().GetSlotLevel(EquipPart(part)))) return false;
+  return true;
 }
 
 }  // namespace
@@ -180,14 +174,10 @@ void UIEquipUpgrade::RefreshLevel(const EquipModel& piece) {
   stageCost->SetData(item, count);
 }
 
-// The server decides which slots rise; the pop-up lists those that did.
+// The server decides what can be paid and which slots rise; the pop-up lists those that did.
 Task<> UIEquipUpgrade::Intensify(bool allParts) {
   const int32_t selected = DisplayData->part;
-  if (!allParts || PlanSlotLevels().steps == 0) {
-    const auto price = PriceOfAnySlot(selected);
-    if (!price) co_return Utils::UI::OpenUITips("Tips_ReachMax", true);
-    if (!RequirePrice(*price)) co_return;
-  }
+  if (AllSlotsAreAtTheTop()) co_return Utils::UI::OpenUITips("Tips_ReachMax", true);
   const auto bonus = [allParts, selected] {
     const auto& slots = Global<EquipSlots>();
     return std::to_string(allParts ? slots.GetTotalIntensifyValue()
@@ -213,7 +203,6 @@ Task<> UIEquipUpgrade::Intensify(bool allParts) {
 Task<> UIEquipUpgrade::OnClickUpgreadStage() {
   const EquipPtr piece = WornOn(DisplayData->part);
   if (!piece || piece->Table->UpQualityLevel == 0) co_return;
-  if (!RequirePrice(piece->Table->UpQualityLevelItem)) co_return;
   const Success success{
       .cur = curStageValue->text,
       .next = nextStageValue->text,

@@ -1,7 +1,6 @@
 // The two screens that change gems: UIGemSyn merges all that can be merged, UIGemReset turns one gem into
 // another of its group.
 #include "data/equipment/gems.h"
-#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
@@ -121,7 +120,6 @@ void UIGemReset::OnRefreshView(const std::any&) {
 Task<> UIGemReset::OnClickReset() {
   if (Global<Gems>().GetFreeCount(DisplayData->item->Id) == 0)
     co_return Utils::UI::OpenUITips("Gem_Tips_Locked", true);
-  if (!RequirePrice(Load<DRGemType>(DisplayData->item->GemType)->ResetNum)) co_return;
   const int32_t result = co_await Global<Gems>().rpc_gems_refine(DisplayData->item->Id);
   if (result == 0) co_return;
   ReportGem("reset", DisplayData->item->Name);

@@ -35,7 +35,7 @@ void UIHandbook::OnInitDisplay() {
                  {int32_t(HandbookType::Skill), "Handbook_TabSkills", {RedDotType::Handbook}},
                  {int32_t(HandbookType::Hero), "Handbook_TabHeroes", {RedDotType::Bond}},
                  {int32_t(HandbookType::Equip), "Handbook_TabGear", {RedDotType::Bond}}},
-                {this, &UIHandbook::OnToggleValue});
+                {this, &UIHandbook::OnToggleValue}, int32_t(HandbookType::Monster));
 }
 
 void UIHandbook::OnToggleValue(int32_t type) {

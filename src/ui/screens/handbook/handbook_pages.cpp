@@ -8,7 +8,6 @@
 #include "ui/screens/handbook/handbook_bond.h"
 #include "ui/screens/handbook/handbook_entry.h"
 #include "ui/screens/handbook/handbook_info.h"
-#include "ui/widgets/scroll_to.h"
 #include "util/collections.h"
 #include "util/text.h"
 
@@ -20,36 +19,17 @@ REGISTER(HandBookEquipPage);
 
 using namespace Const::TableDefine;
 
-namespace {
-
-// The first cell whose claim button shows; may be null.
-template <class Cell>
-Object* FirstWith(Ref<Object> Cell::* claimButton, const Object& page) {
-  for (const Cell* cell : page.AllBelow<Cell>(false))
-    if ((cell->*claimButton)->Active()) return &cell->object();
-  return nullptr;
-}
-
-}  // namespace
-
 void HandBookBasePage::ShowPage() {
   object().SetActive(true);
+  scrollRect->SetPlace({0, 1});
   if (!std::exchange(queued_, true)) InitData();
-  ScrollToClaim();
 }
 
 void HandBookBasePage::Update() {
-  if (waiting_.empty()) return;
   for (int made = 0; made < onceCreate && !waiting_.empty(); ++made) {
     waiting_.front()();
     waiting_.pop_front();
   }
-  if (waiting_.empty()) ScrollToClaim();
-}
-
-void HandBookBasePage::ScrollToClaim() {
-  scrollRect->SetPlace({0, 1});
-  if (const Object* cell = FirstClaim()) Reveal(*scrollRect, *cell);
 }
 
 void HandBookBasePage::QueueSection(std::string titleKey, std::string count) {
@@ -83,8 +63,6 @@ void HandBookEntryPage::QueueEntries(HandbookType type, std::initializer_list<Se
   }
 }
 
-Object* HandBookEntryPage::FirstClaim() const { return FirstWith(&HandbookItemPrefab::boxObj, *root); }
-
 void HandBookMonsterPage::InitData() {
   QueueEntries(HandbookType::Monster,
                {{HandbookSubType::SuperWeaponSkillOrNormalMonster, "Handbook_NormalMonster"},
@@ -103,11 +81,6 @@ void HandBookBaseExPage::PushData(HandbookExType kind, const char* titleKey) {
   const auto rows = Global<Bonds>().CurrentBonds(kind);
   if (!rows.empty()) QueueSection(titleKey);
   for (Row<DRGuideListEx> row : rows) Queue([this, row] { Create(*row); });
-}
-
-Object* HandBookBaseExPage::FirstClaim() const {
-  Object* skin = FirstWith(&HandBookItemExPrefab::boxObj, *root);
-  return skin ? skin : FirstWith(&HandBookBondPrefab::ReceiveBtn, *root);
 }
 
 void HandBookBaseExPage::Create(const DRGuideListEx& row) {

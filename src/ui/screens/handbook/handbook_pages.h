@@ -1,7 +1,6 @@
 #pragma once
 // The four pages of the handbook. Each is a scrolling column of sections. A page queues its cells when it is
-// first shown and creates a few each frame, so that a full handbook opens without a stall. It opens at the
-// first thing that can be claimed.
+// first shown and creates a few each frame, so that a full handbook opens without a stall.
 #include <deque>
 
 #include "engine/ui/scroll.h"
@@ -32,14 +31,12 @@ class HandBookBasePage : public GameComponent {
 
  protected:
   virtual void InitData() = 0;
-  virtual Object* FirstClaim() const = 0;  // its cell; may be null
   void QueueSection(std::string titleKey, std::string count = "");
   void Queue(std::function<void()> create) { waiting_.push_back(std::move(create)); }
   Object& NewCell() { return cell.New(last_section_->root.Get()); }
 
  private:
   void Update() override;
-  void ScrollToClaim();
 
   std::deque<std::function<void()>> waiting_;
   Ref<HandbookItemInfo> last_section_;
@@ -58,7 +55,6 @@ class HandBookEntryPage : public HandBookBasePage {
     const char* title;
   };
   void QueueEntries(Const::TableDefine::HandbookType type, std::initializer_list<Section> sections);
-  Object* FirstClaim() const override;
 };
 
 class HandBookMonsterPage : public HandBookEntryPage {
@@ -79,7 +75,6 @@ class HandBookBaseExPage : public HandBookBasePage {
 
  protected:
   void PushData(Const::TableDefine::HandbookExType kind, const char* titleKey);
-  Object* FirstClaim() const override;
 
  private:
   void Create(const DRGuideListEx& row);

@@ -23,7 +23,6 @@ REGISTER(ChapterSelectDrag);
 namespace {
 
 constexpr int32_t kAnyLevel = 9999, kTestLevel = 10001;
-constexpr int32_t kLevelsBeforeSkipping = 10;  // with fewer, skipping is no help
 constexpr float kPauseAfterSlide = 0.05f;
 constexpr float kDragTimeShare = 0.6f;  // the card is already part of the way
 
@@ -98,7 +97,6 @@ void ChapterSelect::Refresh() {
   SetObjActive(leftMark, HasUnclaimedChest(1, CurSelectID - 1));
   SetObjActive(rightMark, HasUnclaimedChest(CurSelectID + 1));
   SetObjActive(perfectPass, ChestsReached(CurSelectID) == kLevelChests);
-  SetObjActive(hideLevel, HidesPassed() || PassLastLevel() >= kLevelsBeforeSkipping);
   ShowRecord();
   selectCalLBack();
 }

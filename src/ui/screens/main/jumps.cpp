@@ -69,18 +69,13 @@ bool Open(std::span<const Target> targets, int32_t number) {
 const BattleReturn kReturns[] = {
     {.from = BattleReturnPage::Challenge, .screens = {"UIChallenge"}},
     {.from = BattleReturnPage::DailyChallenge, .screens = {"UIChallenge"}},
-    {.from = BattleReturnPage::Trial, .screens = {"UIChallenge", "UIHeroTower"}},
     {BattleReturnPage::Pet, {.page = PageType::Equip}},
     {BattleReturnPage::Equip, {.page = PageType::Equip}},
     {BattleReturnPage::Shop, MainScreen::ToShelf(Const::TableDefine::StoreType::TimelessSupplyBox)},
     {BattleReturnPage::Role, {.page = PageType::Role}},
     {BattleReturnPage::Recruit, {.page = PageType::Recruit}},
-    {BattleReturnPage::Guild, {.page = PageType::MainGuild}},
-    {BattleReturnPage::GuildBoss, {.page = PageType::MainGuild}, {"UIGuildBoss"}},
-    {.from = BattleReturnPage::Ruins, .screens = {"UIChallenge", "UIRuinsMap"}},
-    {.from = BattleReturnPage::HeroTrial,
-     .activity = ToActivity<Function::NewActivity, ActivityType::Gacha, FestivalActivityType::Trail>},
-    {.from = BattleReturnPage::Festival, .activity = ToFestival<FestivalActivityType::DungeonLevel>},
+    {.from = BattleReturnPage::GuildBoss, .screens = {"UIShelter", "UIGuild", "UIGuildBoss"}},
+    {.from = BattleReturnPage::Ruins, .screens = {"UIRuinsMap"}},
 };
 
 }  // namespace

@@ -12,6 +12,5 @@ struct BattleReturn {
   BattleReturnPage from = BattleReturnPage::Normal;
   MainScreen::Jump jump{.page = PageType::Battle};
   std::vector<const char*> screens{};  // one over the other
-  bool (*activity)() = nullptr;        // opens its page
 };
 BattleReturn ReturnOf(BattleReturnPage from);

@@ -71,7 +71,7 @@ void UILevelInfoPage::OnRefreshView(const std::any&) {
   SetObjActive(RuinsShow, cell && DisplayData->ruinsIsShowEnterButton);
   SetObjActive(RuinsHides, !cell);
   if (!cell) ShowHeroes(*level);
-  rewardrRoot->Show(cell ? ruins::VictoryReward(*ruinsRow, *level) : level->RewardReview);
+  rewardrRoot->Show(cell ? IntMap{{ruins::ScoreId, ruinsRow->BonusPoints}} : level->RewardReview);
 }
 
 void UILevelInfoPage::ShowEnemies(const DRLevel& level) {

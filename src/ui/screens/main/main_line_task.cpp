@@ -35,8 +35,8 @@ class UIMainLineTask : public UIDisplay<DataUIMainLineTask> {
   Task<> OnReceiveBtn();
 
   Ref<RewardRow> itemlist;
-  Ref<Label> taskDesc, btnTxt;
-  DESCRIBE(itemlist, taskDesc, btnTxt)
+  Ref<Label> taskName, taskDesc, btnTxt;
+  DESCRIBE(itemlist, taskName, taskDesc, btnTxt)
   ACTIONS(OnReceiveBtn)
 
  private:
@@ -92,6 +92,7 @@ void UIMainLineTask::OnInitDisplay() {
 void UIMainLineTask::InitInfo() {
   const auto task = CurrentMainLineTask();
   if (!task) return;
+  SetText(taskName, task->GroupName, task->Require);
   SetText(taskDesc, task->Desc, task->Require);
   SetText(btnTxt, Node().state() == TaskFinished ? "Btn_Task_Take" : "Btn_Task_Go");
   itemlist->Show(task->Award);

@@ -151,7 +151,6 @@ Task<> UIMain::InitPage() {
   for (auto* screen : to.screens) {
     co_await Utils::UI::OpenUI(screen, Utils::UI::DefaultParameter()).Opened();
   }
-  if (to.activity) to.activity();
   if (to.jump.page == PageType::Battle) co_return;
   while (pages_[size_t(to.jump.page)].state < PageLoadInfo::Final) co_await NextStep();
   if (PageIsLoaded(to.jump.page) && curPage_ == PageType::Battle) Skip(to.jump);

@@ -5,6 +5,7 @@
 #include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/accessory_tables.h"
 #include "tables/item_tables.h"
@@ -66,4 +67,9 @@ void TalentInfo::ShowCondition() {
 void TalentInfo::OnCloseWindom() {
   if (!object().Active()) return;
   engine::TweenScale(*Bg, {0, 0}, InterTime, {.key = "open"}).Done([this] { object().SetActive(false); });
+}
+
+void TalentInfo::OnClickAdUnlockBtn() {
+  if (!CanPay(icon_.table->EVOPoint)) return Utils::UI::OpenUITips("Tips_EquipMaterialNotEnough", true);
+  OnClickUnlock(TalentPurchase::WithMaterial);
 }

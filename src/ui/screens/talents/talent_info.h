@@ -10,7 +10,7 @@ class TalentInfo : public ComponentBase {
   void InitInfo(const TalentIcon& icon);  // fills and opens it
   void OnCloseWindom();
   void OnClickUnlockBtn() { OnClickUnlock(icon_.key ? TalentPurchase::KeyTalent : TalentPurchase::WithGold); }
-  void OnClickAdUnlockBtn() { OnClickUnlock(TalentPurchase::WithMaterial); }
+  void OnClickAdUnlockBtn();  // pays with materials
 
   Action<TalentPurchase> OnClickUnlock;
 
