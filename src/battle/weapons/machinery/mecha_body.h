@@ -28,6 +28,6 @@ class MechaBody : public MechaEffect {
 
   MechaState state = MechaState::show;
   std::optional<Vec2> sprint_start_;  // until it has thrown its saws
-  bool IsFirstHit = false;            // of this phase, which drops mines
+  bool IsFirstHit = false;            // it has had the first hit of this phase, which drops mines
   DESCRIBE_MORE(MechaEffect, Facing, Saw, MissilePod, Gun)
 };
