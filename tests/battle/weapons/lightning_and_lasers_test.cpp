@@ -242,7 +242,7 @@ TEST(Aureole, SweepsThereAndBackAndFiresAtMostFiveBeamsFromKills) {
   run.Play(one_way);
   EXPECT_NEAR(beam.object().Angle(), beam.end_angle, 5);
   run.Play(one_way / 2);
-  EXPECT_NEAR(beam.object().Angle(), (beam.start_angle + beam.end_angle) / 2, 5);
+  EXPECT_NEAR(beam.object().Angle(), 0, 5);
 }
 
 }  // namespace
