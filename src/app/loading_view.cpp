@@ -45,22 +45,19 @@ void ProcedureLoadingView::Reset() {
     Show(0);
   }
   hide_in_ = 0;
-  if (!IsVisible() || !tipGround->Active()) ShowTip();
   object().SetActive(true);
 
   const bool random = StandaloneGame::Instance().IsInitGame && !backgrounds_.empty();
   LoadingRandomNode->SetActive(random);
   LoadingMainNode->SetActive(!random);
+  const auto rows = Utils::Table::LoadAll<DRLoadingUI>();
+  tipGround->SetActive(random && !rows.empty());
+  if (tipGround->Active()) tips->text = Utils::Text::GetLanguageText(Any(rows).Desc);
   if (!random) return;
   randomImage->sprite = Any(backgrounds_);
   randomImage->SetNativeSize();
   const Vec2 room = object().Size(), size = randomImage->object().Size();
   randomImage->object().SetLocalScale(std::max(room.x / size.x, room.y / size.y));
-}
-void ProcedureLoadingView::ShowTip() {
-  const auto rows = Utils::Table::LoadAll<DRLoadingUI>();
-  tipGround->SetActive(!rows.empty());
-  if (!rows.empty()) tips->text = Utils::Text::GetLanguageText(Any(rows).Desc);
 }
 
 void ProcedureLoadingView::HideLoadingUI() {

@@ -1,5 +1,6 @@
 #pragma once
-// Covers scene and screens while the game loads: a picture, a bar, a tip. Questions and notices lie over it.
+// Covers scene and screens while the game loads: a picture and a bar, and once the main scene has been
+// entered a picture of the content server with a tip. Questions and notices lie over it.
 #include <vector>
 
 #include "engine/render/painter.h"
@@ -20,7 +21,6 @@ class ProcedureLoadingView : public ISingletonMono<ProcedureLoadingView> {
   void SetAction(std::function<void()> onHidden) { on_hidden_ = std::move(onHidden); }
   bool IsVisible() const { return object().Active(); }
   void VisibleDesc(bool visible);  // the game's name
-  void ShowTip();                  // another one; none as long as the tables are missing
 
   // Where the bar goes to, in percent. It follows by itself, and creeps on while it waits.
   int32_t GetProgress() const { return int32_t(target_); }

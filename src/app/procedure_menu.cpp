@@ -94,7 +94,6 @@ void ReportArrival() {
 void ProcedureMenu::OnEnter() {
   LogicProcedureBase::OnEnter();
   SendShuShuEvent("load_menu");
-  ProcedureLoadingView::Instance()->ShowTip();
   ReportArrival();
   Spawn(Run());
 }

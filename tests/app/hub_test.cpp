@@ -31,6 +31,7 @@
 #include "data/tasks/tasks.h"
 #include "data/tutorial/guide_progress.h"
 #include "engine/core/content.h"
+#include "engine/host/device.h"
 #include "engine/services/events.h"
 #include "engine/services/localization.h"
 #include "framework/constants.h"
@@ -116,11 +117,18 @@ TEST(Login, ANewPlayerFightsFirstAndNeverTwice) {
       ++fights;
       return [](bool b) -> Task<bool> { co_return b; }(begins);
     };
+    App::State<BuildSettings>().platfrom = PlatformType::Tap;  // a host hears what is reported
     run.Login();
     EXPECT_EQ(fights, 1);
     EXPECT_EQ(run.entered, begins ? 0 : 1);
     run.Login();
     EXPECT_EQ(fights, 1);
+    EXPECT_EQ(std::ranges::count_if(App::State<engine::Device>().calls,
+                                    [](auto& call) {
+                                      return call.method == "FirebaseMaidian" &&
+                                             call.arguments[0] == "login_Backstory_Start";
+                                    }),
+              1);
   }
 }
 

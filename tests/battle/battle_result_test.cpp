@@ -203,16 +203,15 @@ TEST_F(BattleResults, ARefusedResultLeadsOutAndDoesNotHauntTheNextBattle) {
   EXPECT_EQ(run.link->Count("rpc/rpc_level_settle"), 1);
 }
 
-TEST_F(BattleResults, ADefeatRecommendsOnlyHeroesWhoCanStillGrow) {
+TEST_F(BattleResults, ADefeatRecommendsTheHeroesOfTheLevel) {
   OpenAllFunctions(run);
   run.Edit<DRLevel>(1).RecommendHero = {kFireBird, kIceDragon};
   run.Start({.waves = false});
-  run.Edit<DRRole>(kFireBird).RoleLvGroup = -1;  // he is at the top
   TheBattle().PassFail();
   ASSERT_TRUE(Opens("UILevelFail"));
   const auto cells = Utils::UI::FindUI("UILevelFail")->object().AllBelow<AllRolePrefabItem>();
-  ASSERT_EQ(cells.size(), 1u);
-  EXPECT_EQ(cells[0]->data->table->Id, kIceDragon);
+  ASSERT_EQ(cells.size(), 2u);
+  EXPECT_EQ(cells[1]->data->table->Id, kIceDragon);
 }
 
 TEST_F(BattleResults, WhatACrateOnTheFieldHoldsIsPaid) {

@@ -362,27 +362,23 @@ Fight ContinueAndLook(HudRun& run, const BattleSetup& setup) {
   return FightMembers();
 }
 
-TEST(ContinuedOffer, OfCoveringFireWaitsForItsAnswer) {
+TEST(ContinuedOffer, OfCoveringFireIsMadeOnlyAtTheStart) {
   constexpr auto kOffer = int32_t(Const::TableDefine::Function::SuppressingFire);
-  for (const char* answer : {"", "OnClickDecline", "OnClickAD"}) {
-    SCOPED_TRACE(answer);
-    DataFolder device;
-    {
-      HudRun run(device.path);
-      const int32_t level = Utils::Table::Load<DRFunctionCfg>(kOffer)->ConditionsValue + 1;
-      run.Change(
-          [=](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(level); });
-      run.Login();
-      run.Open({.level = level, .waves = false});
-      ASSERT_TRUE(run.Opens("UISuppressingFire"));
-      InBattle<FightSave>().SaveBattle();
-      if (*answer) run.Tap(answer, 4);  // the fight is saved again
-    }
+  const DataFolder device;
+  {
     HudRun run(device.path);
-    run.Continue({.waves = false, .screen = true});
-    if (run.Opens("UIBuffInfo")) run.Tap("OnClickCloseBtn", 1);
-    EXPECT_EQ(run.Opens("UISuppressingFire"), !*answer);
+    const int32_t level = Utils::Table::Load<DRFunctionCfg>(kOffer)->ConditionsValue + 1;
+    run.Change(
+        [=](auto& call) { call.player.template Change<proto::user::LevelInfo>().set_level_now(level); });
+    run.Login();
+    run.Open({.level = level, .waves = false});
+    ASSERT_TRUE(run.Opens("UISuppressingFire"));
+    InBattle<FightSave>().SaveBattle();
   }
+  HudRun run(device.path);
+  run.Continue({.waves = false, .screen = true});
+  if (run.Opens("UIBuffInfo")) run.Tap("OnClickCloseBtn", 1);
+  EXPECT_FALSE(run.Opens("UISuppressingFire"));
 }
 
 }  // namespace

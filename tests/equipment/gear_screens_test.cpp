@@ -655,7 +655,7 @@ TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   EXPECT_TRUE(CheckRedDot(RedDotType::WallLoadItem)) << "another one has come";
   Press("OnClickView", "Item");
   ASSERT_GT(Grid("").Count(), 1);
-  PressCell(0);
+  PressCell(Grid("").Count() - 1);
   ASSERT_TRUE(IsOpen("UIItemBoxOptional"));
   PressCell(1, "UIItemBoxOptional");
   for (const char* quick_tap : {"OnMostBtn", "OnAddBtn", "OnReduceBtn", "OnReduceBtn", "OnAddBtn"})

@@ -102,7 +102,7 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   ASSERT_TRUE(game.Until([&] { return game.InMainScene(); }, 10));
   TakeAward();  // of the flower that he left behind in the air
   game.Play(3);
-  EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Enter the hall"));
+  EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Fight!"));
   EXPECT_EQ(Global<Guild>().GuildInfo->chest_num(), 1);
   EXPECT_EQ(game.Disagreement(), "");
 }

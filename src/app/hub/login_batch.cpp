@@ -235,6 +235,7 @@ Task<> LoginBatch::EnterGame() {
     storage->beginPlot = true;
     storage.Save();
     Global<LocalSave>()->Levelid = 1;
+    Guard("first fight report", ReportFirstFight);
     const bool fights = co_await FirstFight();
     if (fights) co_return;
   }

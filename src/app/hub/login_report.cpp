@@ -4,7 +4,9 @@
 #include "data/player/local_save.h"
 #include "data/tasks/sign_ins.h"
 #include "platform/analytics.h"
+#include "tables/level_tables.h"
 #include "user.pb.h"
+#include "util/table.h"
 #include "util/time_help.h"
 
 using namespace ChannelLogic;
@@ -41,4 +43,13 @@ void ReportLogin(bool first) {
   const int64_t last = Global<LocalSave>()->lastLoginTime;
   if (last == 0 || Utils::TimeHelp::AnotherDay(last))
     SetShuShuUserProperties("total_login_day", "1", "user_add");
+}
+
+void ReportFirstFight() {
+  const DRLevel& level = *Utils::Table::Load<DRLevel>(1);
+  SendShuShuEvent("login_Backstory_Start");
+  SendShuShuEvent("Game_Level_enter", {{"level_id", std::to_string(level.Id)},
+                                       {"level_name", level.Name},
+                                       {"is_first_enter", "true"},
+                                       {"is_energy_enough", "true"}});
 }

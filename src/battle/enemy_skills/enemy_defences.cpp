@@ -77,7 +77,7 @@ void EnemyShieldWeapon::Shoot(float skillTime) {
   if (owner()->IsDead) return;
   _ShieldDuration += data->ShieldDuration;
   owner()->AddBuffCustom(data->ShieldBuffId, this);
-  owner()->SetShildValue(std::max(0, data->OffsetDmgCount - owner()->ShieldAmount), data->ShieldEffect);
+  owner()->SetShildValue(data->OffsetDmgCount, data->ShieldEffect);
 }
 
 void EnemyShieldWeapon::CustomUpdate() {
@@ -86,7 +86,6 @@ void EnemyShieldWeapon::CustomUpdate() {
   const bool shielded = owner()->ShieldAmount > 0;
   if (std::exchange(IsHaveShield, shielded) == shielded) return;
   if (shielded) return owner()->AddBuffCustom(SpeedUpBuffID, this);
-  _curCooldown = 0;                               // or whoever hits seldom would only ever hit shields
   if (!DizzyBuffID.empty()) _ShieldDuration = 0;  // or it would shrug these off
   for (int32_t buff : DizzyBuffID) owner()->AddBuffCustom(buff, this);
 }

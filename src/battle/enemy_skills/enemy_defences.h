@@ -27,7 +27,7 @@ struct EnemyShieldData : EnemyWeaponData {
   int32_t Probability = 0;   // percent of launches that cast
   int32_t ShieldBuffId = 0;  // given at each cast
   std::string ShieldEffect = "Shield_effect";
-  int32_t OffsetDmgCount = 0;  // hits that it absorbs after a cast
+  int32_t OffsetDmgCount = 0;  // hits that a cast absorbs
   // For so many seconds it refuses, by this chance in percent, all negative buffs and these.
   float ShieldDuration = 0;
   int32_t ImmunoNegativeProbability = 0;
@@ -36,8 +36,8 @@ struct EnemyShieldData : EnemyWeaponData {
                 ImmunoNegativeProbability, ImmunoNegativeBuffs)
 };
 
-// Casts a shield that absorbs hits, or mends it; when it has broken the cooldown starts anew. A guild boss
-// may be faster behind it and dizzy when it breaks.
+// Casts a shield that absorbs hits; each cast adds to it. A guild boss may be faster behind it and dizzy when
+// it breaks.
 class EnemyShieldWeapon : public EnemySkill<EnemyShieldData> {
  public:
   WeaponType GetWeaponType() const override { return WeaponType::EnemyShield; }

@@ -72,7 +72,6 @@ class EventSkillTower : public BaseLevelEvent {
   }
 
   void RunDown(float elapsed) {
-    if (curWeapon && curWeapon->IsTimeStop()) return;
     curTime -= elapsed;
     actonBar->SetState(curTime, tableData->Life);
     if (curTime > 0) return;

@@ -37,7 +37,6 @@ SCREEN(UIBattle);
 namespace {
 
 constexpr int32_t kFirstLevel = 1;
-constexpr float kHintSeconds = 8;
 constexpr int64_t kSlowFrames = 10;  // between two looks at the level-up queue
 
 struct HudState {
@@ -79,7 +78,6 @@ void UIBattle::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-1");
 
   InBattle<LevelUpQueue>();  // starts counting level-ups
-  InBattle<FightSave>().OnSaveBattle.Add(this, &UIBattle::Save);
   battle->OnNextFloor.Add(this, &UIBattle::InitPage);
   battle->OnPickWeaponEvent = [](WeaponGroupType type) {
     return InBattle<RandomWeaponPool>().GetRandomWeapon(type);
@@ -97,17 +95,15 @@ void UIBattle::OnDestoryDisplay() { App::State<HudState>().page = nullptr; }
 void UIBattle::ShowModeWidgets() {
   const Battle& battle = TheBattle();
   SetObjActive(skillRangleTips, battle.Level->Id == kFirstLevel);
-  if (battle.Level->Id == kFirstLevel)
-    CallAfter(kHintSeconds, [this] { SetObjActive(skillRangleTips, false); });
   SetObjActive(NormalFightRoot, !battle.IsGuildMode());
   SetObjActive(GuildFightRoot, battle.IsGuildMode());
-  SetObjActive(BuffInfoBtn, !InBattle<LevelBuffs>().Datas.empty() || HasPreview());
+  SetObjActive(BuffInfoBtn, !InBattle<LevelBuffs>().Datas.empty());
   SetObjActive(GMBtn, App::State<BuildSettings>().GM);
 }
 
 void UIBattle::OpenFirstPopups() {
   const Battle& battle = TheBattle();
-  if (!InBattle<LevelBuffs>().Datas.empty()) ShowRules();
+  OnClickBuffInfo();
   if (battle.IsFourToTwoSkillMode()) {
     LvUpPage->Load4To2BuffEffect();
     LvUpPage->RefreshTowerFury();
@@ -119,15 +115,9 @@ void UIBattle::OpenFirstPopups() {
   } else if (!battle.ContinueFight) {
     // Only here: the modes that pick two of four have no use for extra level-ups.
     CheckSuppressingFire();
-    if (HasPreview()) EnemyGen->InitData();
+    if (battle.Level->Id > kFirstLevel) EnemyGen->InitData();
     Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::BattleStart, true);
-  } else if (InBattle<FightSave>().Saved().SuppressingFire) {
-    CheckSuppressingFire();
   }
-}
-
-void UIBattle::Save(SaveFightData* data) {
-  data->SuppressingFire = openSuppressingFire || Utils::UI::IsOpen("UISuppressingFire");
 }
 
 void UIBattle::CheckSuppressingFire() {
@@ -215,16 +205,6 @@ void UIBattle::OnSuspend() {
 
 void UIBattle::OnClickBuffInfo() {
   if (!CanOpenPopup()) return;
-  ShowRules();
-  if (HasPreview()) EnemyGen->InitData();
-}
-
-bool UIBattle::HasPreview() const {
-  const Battle& battle = TheBattle();
-  return battle.Level->Id > kFirstLevel && (!battle.IsFourToTwoSkillMode() || battle.IsRuinsMode());
-}
-
-void UIBattle::ShowRules() {
   Utils::UIParameter::UIBuffInfo rules;
   for (const LevelBuffData& buff : InBattle<LevelBuffs>().Datas) rules.buffList.push_back(buff.LevelBuff);
   if (!rules.buffList.empty()) Utils::UI::OpenUI("UIBuffInfo", rules);

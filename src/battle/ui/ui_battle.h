@@ -13,7 +13,6 @@ class GetWeaponSelect;
 class HudPart;
 class PausePage;
 class WaveReadout;
-struct SaveFightData;
 
 struct DataUIBattle {};
 
@@ -30,7 +29,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
   void CheckBattleGuide();         // starts the tutorial step that is due, if any
 
   void OnClickPausePage();  // also the back key
-  void OnClickBuffInfo();   // the level's rules, and behind them its enemies
+  void OnClickBuffInfo();   // the level's rules, if it has some
   void OnClickBuffNode();
   void OnClickCard();
   void OnOpenGMUI();
@@ -57,13 +56,10 @@ class UIBattle : public UIDisplay<DataUIBattle> {
 
   void ShowModeWidgets();
   void OpenFirstPopups();
-  void ShowRules();
-  bool HasPreview() const;  // of the enemies; some modes show them with the cards
-  void InitPage();          // the next floor of the tower begins
+  void InitPage();  // the next floor of the tower begins
   Task<> OpenCardsOfFloor();
   void UpdateGameSecond();
   void CheckLvUp();
-  void Save(SaveFightData* data);
   void CheckSuppressingFire();  // decides whether this fight gets the offer of extra cards
   bool CanOpenPopup() const;
   template <class F>

@@ -71,7 +71,7 @@ bool SummonItem::PlaySummonAni(const std::string& name, bool isLoop, std::functi
 
 void SummonItem::CustomUpdate(float elapsed) {
   if (IsDead || TheBattle().GameOver) return;
-  if (!OwnerWeapon || !OwnerWeapon->IsTimeStop()) curLifeTime += elapsed;
+  curLifeTime += elapsed;
   if (Hp < 1 || curLifeTime >= LifeTime) SummonKill();
 }
 
@@ -96,9 +96,8 @@ int32_t SummonItem::TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriDat
 }
 
 void SummonItem::SummonRecoveryHp(float AddHpRate) {
-  const int64_t heal = std::min(MulCeil(AddHpRate + 1, _maxHp), _maxHp - Hp);
-  if (heal < 1) return;
-  SetSummonHp(Hp + heal);
+  const int64_t heal = MulCeil(AddHpRate + 1, _maxHp);
+  SetSummonHp(std::min(_maxHp, Hp + heal));
   PopAtHead(PopTextType::Treatment, Trunc(double(heal)));
 }
 

@@ -106,8 +106,7 @@ struct SaveFightData {
   std::vector<SaveSpawnInfo> enemies;
   int32_t Crowd = 0;  // how many there were at an earlier closing, from which the wave is still catching up
   IntList select_skill_list;
-  int32_t WaitingChoices = 0;    // card choices that were queued behind that offer
-  bool SuppressingFire = false;  // that offer had not been answered
+  int32_t WaitingChoices = 0;  // card choices that were queued behind that offer
   int32_t UseAllSkillCount = 0;
   std::vector<SaveWeaponData> FightWeapons;
   std::vector<SaveSummonData> AllSummons;
@@ -126,7 +125,7 @@ struct SaveFightData {
            wave_normal_curr_count, wave_normal_curr_time, wave_elite_curr_count, wave_elite_curr_time,
            wave_boss_curr_count, wave_boss_curr_time, enemies, select_skill_list, WaitingChoices,
            UseAllSkillCount, FightWeapons, AllSummons, WallLandminedata, TowerEnemyEffects, GuildBossData,
-           Lasting, Crowd, SuppressingFire, Result)
+           Lasting, Crowd, Result)
 };
 
 // A purchase that the game server has not confirmed yet. Without a receipt it has not been paid for, as far

@@ -4,7 +4,6 @@
 #include "data/player/functions.h"
 #include "data/tutorial/guide_progress.h"
 #include "data/tutorial/lesson_rules.h"
-#include "engine/host/input.h"
 #include "framework/build_settings.h"
 #include "framework/open_ui.h"
 #include "platform/analytics.h"
@@ -18,7 +17,7 @@ using Utils::Table::Load;
 
 namespace {
 
-constexpr double kPauseBetweenLessons = 2;
+constexpr double kPauseBetweenLessons = 1;
 constexpr float kLeftOfPage = -600;
 constexpr int32_t kOverseas = 1, kDomestic = 2;
 
@@ -131,9 +130,7 @@ void GuideComponent::TriggerByFunc(int32_t function) {
   MoveToWaiting([function](const GuideInfo& step) { return step.IsFuncTrigger(function); });
 }
 
-// Whoever goes on with what he has just learned is not led away from it.
 void GuideComponent::PopFuncGuide() {
-  if (lastGuideOverTime > 0 && !App::State<engine::Input>().touches.empty()) lastGuideOverTime = Now().game;
   if (IsGuiding() || (lastGuideOverTime > 0 && Now().game <= lastGuideOverTime + kPauseBetweenLessons))
     return;
   Guard("PopFuncGuide", [this] { BeginFirst(*waitProcessGuide, &GuideInfo::InPageView); });

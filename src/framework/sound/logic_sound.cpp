@@ -22,8 +22,6 @@ using Utils::Sound::kGroups;
 namespace {
 
 constexpr int kUnbroken = 1000;  // music and voices go on when too much is heard
-constexpr float kMusicFade = 0.4f;
-constexpr float kMusicGap = 0.5f;  // before a piece begins, so that the one before has faded
 
 const Group& Of(Type type) {
   for (auto& group : kGroups)
@@ -104,7 +102,7 @@ void LogicSoundComponent::PlayRemote(eRemoteType soundType, const DRRole& role) 
 }
 
 void LogicSoundComponent::End(Stream& stream) {
-  App::State<Sounds>().Stop(std::exchange(stream.serial, 0), stream.loop ? kMusicFade : 0);
+  App::State<Sounds>().Stop(std::exchange(stream.serial, 0));
   stream.file.clear();
 }
 void LogicSoundComponent::Begin(Stream& stream, const std::string& file) {
@@ -120,7 +118,6 @@ Task<> LogicSoundComponent::Run(Stream* stream) {
     if (!bytes) co_return;
     cacheRemote[file] = std::move(*bytes);
   }
-  if (stream->loop) co_await RealDelay(kMusicGap);
   if (stream->file != file || stream->serial != 0) co_return;  // another was asked for since
   stream->serial = App::State<Sounds>().Play({.path = "Hollowmere/" + file,
                                               .group = engine::NameOf(stream->group),

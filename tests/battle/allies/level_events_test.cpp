@@ -3,7 +3,6 @@
 #include "battle/core/battle_entity_pool.h"
 #include "battle/level_events/base_level_event.h"
 #include "battle/scene/fight_save.h"
-#include "battle/scene/time_stop.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/aim.h"
@@ -89,8 +88,7 @@ TEST_F(LevelEvents, ATowerIsLitByShotsOrByTheHeroAndFiresForItsLife) {
   EXPECT_TRUE(WeaponRun::Out().empty());
   run.Play(2);
   EXPECT_GT(run.Harm(), 0);
-  InBattle<TimeStop>().Begin(3, {});  // which does not count
-  run.Play(13);
+  run.Play(10);
   EXPECT_TRUE(tower);
   run.Play(0.5);
   EXPECT_FALSE(tower);

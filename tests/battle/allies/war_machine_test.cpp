@@ -6,7 +6,6 @@
 #include "battle/drops/drops.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/targets.h"
-#include "battle/scene/time_stop.h"
 #include "battle/units/wall.h"
 #include "data/heroes/skill_texts.h"
 #include "data/machines/war_machines.h"
@@ -155,19 +154,6 @@ TEST(WarMachine, ARestartDoesNotRepeatTheAttacksOfItsEntrance) {
     run.Play(1.5);
     EXPECT_LE(harm_of_a_second(run), 2 * late) << machine;
   }
-}
-
-TEST(WarMachine, ATimeStopDoesNotHoldItUp) {
-  AllyRun run;
-  Field(kChomper, 1);
-  run.Begin();
-  Machine().BattleIn(true);
-  run.Play(3);
-  InBattle<TimeStop>().Begin(3, {});
-  run.Play(0.1);
-  const Vec2 before = Machine().WPosition();
-  run.Play(0.5);
-  EXPECT_NE(Machine().WPosition(), before);
 }
 
 TEST(WarMachine, TheDinosaurLandsInSightAndStillHitsWhoeverIsJustArriving) {

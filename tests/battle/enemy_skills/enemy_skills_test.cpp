@@ -463,13 +463,13 @@ TEST(EnemySkill, AShieldAbsorbsItsHitsAndRefusesAilmentsForAWhile) {
   stage.Enter(1019, 6);
   stage.Cast(9017);
   stage.Play(0.5);
-  for (bool absorbed : {true, true, false}) EXPECT_EQ(stage.Shoot(*stage.caster) == 0, absorbed);
+  for (bool absorbed : {true, false}) EXPECT_EQ(stage.Shoot(*stage.caster) == 0, absorbed);
   EXPECT_FALSE(stage.caster->AddBuff(kStun, nullptr, nullptr));
   stage.Play(3);
   EXPECT_TRUE(stage.caster->AddBuff(kStun, nullptr, nullptr));
 }
 
-TEST(EnemySkill, AShieldDoesNotPileUpAndAlsoFallsToOneWhoHitsSeldom) {
+TEST(EnemySkill, ShieldsAddUpAndStillFallToOneWhoHitsSeldom) {
   Stage stage;
   const LifeRef<Enemy> scarab = stage.Spawn(1019, {0, 13});
   stage.Play(20);

@@ -542,7 +542,7 @@ TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
   TheBattle().enemiesSpawn->fightTime = 83;  // long enough for a revive
   ASSERT_EQ(Owned(Const::CoinID), 2);
   die();
-  EXPECT_TRUE(run.Shows("UIBattle", "2/1"));
+  EXPECT_TRUE(run.Shows("UIBattle", "1/2"));
   run.Tap("OnClickOK");
   EXPECT_EQ(Owned(Const::CoinID), 1);
   EXPECT_FALSE(TheBattle().GameOver);
@@ -581,7 +581,7 @@ TEST_F(Hud, TheReviveQuestionStopsTheBattleAndIsNotAskedOnAClearedField) {
   run.Open({.level = 3});
   TheBattle().enemiesSpawn->fightTime = 83;
   TheBattle().controlHero->KillSelf();
-  ASSERT_TRUE(run.Until([] { return HudRun::Shows("UIBattle", "2/1"); }, 5));
+  ASSERT_TRUE(run.Until([] { return HudRun::Shows("UIBattle", "1/2"); }, 5));
   const double asked = Now().game;
   run.Play(5);
   EXPECT_EQ(Now().game, asked);
@@ -846,8 +846,11 @@ TEST_F(Hud, RulesAndEnemiesAreShownBeforeEachFight) {
   for (int fight = 0; fight < 2; ++fight) {
     begin();
     EXPECT_TRUE(told());
+    EXPECT_TRUE(UIBattle::Instance()->BuffInfoBtn->Active()) << "to read the rules again";
     run.Leave();
   }
+  run.Open({.level = 3, .waves = false});
+  EXPECT_FALSE(UIBattle::Instance()->BuffInfoBtn->Active());
 }
 
 TEST_F(Hud, AMagnetWithNothingToFetchIsKept) {
@@ -891,21 +894,21 @@ TEST_F(Hud, NewEnemiesWhoComeTogetherAreIntroducedOneAfterTheOther) {
   }
 }
 
-TEST_F(Hud, WhatIsToBeReadStaysAsLongAtDoubleSpeed) {
-  run.Open();
-  TheBattle().ChangeFightTimeSpeed(2);
-  const double began = Now().real;
-  TheBattle().OnNewEnemy.Raise(Utils::Table::Load<DREnemy>(kFlyer));
-  TheBattle().OnWeaponLevUpEvent.Raise(TheBattle().controlHero->FirstWeapon()->tableData, 1, true);
-  InBattle<BattleTips>().ShowCustomTips("Pet_SkillUp");
-  for (const auto& [text, until] : {std::pair{"Skill improved", 1.5}, {"Machine skill improved", 3}}) {
-    run.Play(until - 0.2 - Now().real + began);
-    EXPECT_TRUE(run.Shows("UIBattle", text));
-    run.Play(0.4);
-    EXPECT_FALSE(run.Shows("UIBattle", text));
+TEST_F(Hud, NoticesFollowTheSpeedOfTheGame) {
+  for (const float speed : {1.0f, 2.0f}) {
+    run.Open();
+    TheBattle().ChangeFightTimeSpeed(speed);
+    const double began = Now().game;
+    TheBattle().OnWeaponLevUpEvent.Raise(TheBattle().controlHero->FirstWeapon()->tableData, 1, true);
+    InBattle<BattleTips>().ShowCustomTips("Pet_SkillUp");
+    for (const auto& [text, until] : {std::pair{"Skill improved", 1.5}, {"Machine skill improved", 3}}) {
+      run.Play((until - 0.2 - Now().game + began) / speed);
+      EXPECT_TRUE(run.Shows("UIBattle", text)) << speed;
+      run.Play(0.4 / speed);
+      EXPECT_FALSE(run.Shows("UIBattle", text)) << speed;
+    }
+    run.Leave();
   }
-  run.Play(1.4);
-  EXPECT_TRUE(run.Shows("UIBattle", "New: Gloomwing"));
 }
 
 TEST_F(Hud, AnArrowPointsToWhatIsOutOfSight) {
@@ -1024,6 +1027,8 @@ TEST_F(Hud, ABossIsAnnouncedOnceAndStandsInFullViewUnderHisBar) {
   EXPECT_FALSE(run.Shows("UIBattle", "Next wave in"));
   ASSERT_TRUE(run.Until([&] { return run.Shows("UIBattle", "Cinderhorn"); }, 5));
   run.Play(0.5);  // he comes down from the sky
+  const Object& notice = *Utils::FindChild(UIBattle::Instance()->object(), "NewEnemy");
+  while (notice.Active()) run.Tap("OnClickTips", 0.2);
   const Enemy& boss = *InBattle<Targets>().BossEnemys.front();
   for (const auto& [width, height] : {std::pair{900, 1200}, {904, 2316}, {750, 1334}}) {
     App::State<engine::Screen>().Resize(width, height);

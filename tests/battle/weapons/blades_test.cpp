@@ -64,9 +64,10 @@ TEST(EnergySpear, ACopyStrikesThreeEnemiesWhileTheHeroIsAwayAndSavesDamageForThe
   auto& weapon = run.weapon<EnergySpearWeapon>();
   weapon.EnergySpearDmgSaveFactor = 0.5f;
   weapon.EnergySpearDmgSaveLimitCount = 1;
+  weapon.dmgParam = 1;  // does not raise the limit
   run.FireOnce();
   EXPECT_FALSE(weapon.Figure()->object().Active());
-  EXPECT_THAT(run.LossesAfter(3), ElementsAre(100, 100, 100, 0));
+  EXPECT_THAT(run.LossesAfter(3), ElementsAre(200, 200, 200, 0));
   EXPECT_TRUE(weapon.Figure()->object().Active());
 
   run.Edit<DRSkillValue>(Skill::EnergySpearMultipleBullet).Param5 = 0.5f;

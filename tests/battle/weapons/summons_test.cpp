@@ -4,7 +4,6 @@
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/fight_save.h"
-#include "battle/scene/time_stop.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/summons/gemini_effects.h"
 #include "battle/weapons/summons/gemini_weapon.h"
@@ -159,18 +158,6 @@ TEST(Summons, AFlyerComesToAGhostAndPassesAPuppet) {
     EXPECT_EQ(flyer.buff.Has(BuffType::Attact), role == kGhosts);
     const float towards_it = engine::Dot(flyer.rgdb2d->velocity.Normalized(), to_unit);
     EXPECT_EQ(flyer.UseFixedPos && towards_it > 0.99f, role == kGhosts);
-  }
-}
-
-TEST(Summons, GrowOlderOnlyWhileTimeGoesOnForTheirHero) {
-  WeaponRun run(kGhosts);
-  const SummonItem& ghost = SummonOne(run);
-  for (const bool spared : {false, true}) {
-    InBattle<TimeStop>().Begin(3, spared ? IntList{kGhosts} : IntList());
-    const float age = ghost.curLifeTime;
-    run.Play(2.5);
-    EXPECT_NEAR(ghost.curLifeTime - age, spared ? 2.5f : 0, 0.05f);
-    run.Play(1);
   }
 }
 
@@ -345,15 +332,15 @@ TEST(Twins, EverySixthLaunchIsATornado) {
   ASSERT_TRUE(run.Until(tornado, 30));
   EXPECT_EQ(run.weapon().Launches(), 6);
 
-  // If its target has fallen meanwhile, the next attack sends it.
+  // Also when the one before had lost its target.
   ASSERT_TRUE(run.Until([&] { return run.weapon().Launches() == 11 && !tornado(); }, 30));
   ASSERT_TRUE(run.Until([&] { return run.weapon().IsAttacking(); }, 5));
   run.KillAll();
   run.Play(1);
   EXPECT_FALSE(tornado());
   run.Dummy({0, 5});
-  ASSERT_TRUE(run.Until(tornado, 5));
-  EXPECT_EQ(run.weapon().Launches(), 13);
+  ASSERT_TRUE(run.Until(tornado, 30));
+  EXPECT_EQ(run.weapon().Launches(), 18);
 }
 
 }  // namespace

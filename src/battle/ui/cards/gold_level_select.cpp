@@ -62,8 +62,7 @@ void GoldLevelSelect::InitData(GetWeaponSelect& page) {
   ShowCounts();
   LevelEnemyPreview();
   RefreshBuff();
-  // Without effects the enemies are no news: the way here has shown them.
-  ShowFace((battle.IsTowerMode() || battle.IsRuinsMode()) && EffectList->Active());
+  ShowFace(battle.IsTowerMode() || battle.IsRuinsMode());
   Global<LocalSave>().Save4_2PageVisible(true);
   turn_due_ = true;
 }

@@ -63,14 +63,6 @@ bool IsRecommended(const DRSkill& card) {
          (card.UnlockSkill.empty() || std::ranges::any_of(card.UnlockSkill, WithinReach));
 }
 
-// Advice names one card: the first recommended one of the offer.
-bool IsTopPick(int32_t skill_id) {
-  for (const int32_t id : ChooseSkillMgr::Instance().GetCurrPickUpSkills())
-    if (const auto card = Utils::Table::Load<DRSkill>(id); card && IsRecommended(*card))
-      return id == skill_id;
-  return false;
-}
-
 bool IsTaken(int32_t skill_id) { return ChooseSkillMgr::Instance().GetSkillCountById(skill_id) > 0; }
 
 // Those of the cards that the player can get next, without the ones that another of them replaces.
@@ -119,7 +111,7 @@ void WeaponSelectItem::UpdateViews() {
     ErrorUpload::UtilsLogOnError("sd0");
     SetText(NameLabel, card->Name);
     SetTextEx(Desc, CardText(*card));
-    SetObjActive(RecommendLabel, !taken && IsTopPick(card->Id));
+    SetObjActive(RecommendLabel, !taken && IsRecommended(*card));
     ShowFace(*card);
     ShowArt(*card, *Utils::Table::Load<DRRole>(card->roleid));
     RefreshCanUnLockSkill(*card);

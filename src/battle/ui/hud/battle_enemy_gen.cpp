@@ -24,7 +24,6 @@ void BattleEnemyGen::InitData() {
                                        [](auto& cell, const DREnemy* enemy) { cell.Setup(enemy); });
   layoutGroup->align = EnemyAmount > kVisibleCells ? engine::Align::Left : engine::Align::Middle;
 
-  SetText(closeLabel, TheBattle().FightTime() > 0 ? "Battle_PauseContinue" : "Main_Fight");
   Show();
   BgNode->SetActive(true);
   window->SetLocalScale(1);

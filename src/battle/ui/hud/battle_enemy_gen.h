@@ -17,8 +17,7 @@ class BattleEnemyGen : public GameComponent {
   Ref<Object> BgNode, window;
   Ref<Object> MoveEndRoot;  // where the window flies when it closes
   Ref<Object> LeftButton, RightButton;
-  Ref<Label> closeLabel;
-  DESCRIBE(EnemyTemp, layoutGroup, BgNode, window, MoveEndRoot, LeftButton, RightButton, closeLabel)
+  DESCRIBE(EnemyTemp, layoutGroup, BgNode, window, MoveEndRoot, LeftButton, RightButton)
   ACTIONS(OnClickLeft, OnClickRight, OnClickClose)
 
  private:

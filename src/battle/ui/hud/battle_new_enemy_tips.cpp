@@ -1,10 +1,8 @@
 // The notice at the first meeting with a kind of enemy. It goes by itself, and can be switched off for the
-// day. Kinds that come together are introduced one after the other. It would hide a boss, so there is none
-// while one fights; his bar has a button that tells about him.
+// day. Kinds that come together are introduced one after the other.
 #include <deque>
 
 #include "battle/ui/hud/hud_part.h"
-#include "battle/waves/enemies_spawn.h"
 #include "data/player/local_save.h"
 #include "tables/enemy_tables.h"
 #include "ui/screens/levels/enemy_cells.h"
@@ -19,9 +17,8 @@ class BattleNewEnemyTips : public HudPart {
     Hide();
   }
 
-  void CustomUpdate(float) override {
-    if (TheBattle().enemiesSpawn->BossFighting) Clear();
-    time_left_ -= ReadingStep();
+  void CustomUpdate(float seconds) override {
+    time_left_ -= seconds;
     if (time_left_ <= 0 && object().Active()) Hide();
     if (object().Active() || waiting_.empty()) return;
     Introduce(waiting_.front());

@@ -1,5 +1,5 @@
 // The strip of short tips: equipment effects that have triggered, and other texts of the battle. They come
-// one at a time, slide in, stay and fade away, and stand still in a pause. Double speed does not hurry them.
+// one at a time, slide in, stay and fade away, and stand still in a pause.
 #include <deque>
 
 #include "battle/equipment/equipmeng_eff.h"
@@ -14,13 +14,12 @@ class HeroWeaponEffTipsItem : public GameComponent {
   Task<> InitData(std::string key, Vec2 waitPos, Vec2 outPos) {
     SetText(desc, key);
     object().alpha = 0;
-    const float speed = App::Current().speed, slide = moveTime * speed;
-    engine::TweenFade(object(), 1, slide);
-    engine::TweenMove(object(), waitPos, slide);
-    co_await Delay(slide + showTime * speed);
-    engine::TweenFade(object(), 0, slide);
-    engine::TweenMove(object(), outPos, slide);
-    co_await Delay(slide);
+    engine::TweenFade(object(), 1, moveTime);
+    engine::TweenMove(object(), waitPos, moveTime);
+    co_await Delay(moveTime + showTime);
+    engine::TweenFade(object(), 0, moveTime);
+    engine::TweenMove(object(), outPos, moveTime);
+    co_await Delay(moveTime);
     object().Destroy();
   }
 
@@ -79,7 +78,7 @@ void HeroWeaponEffTips::CustomUpdate(float) {
   }
   auto& queue = effDatas.empty() ? customDatas : effDatas;
   if (queue.empty() || Now().game < next_tip_time_) return;
-  next_tip_time_ = Now().game + WaitPopTime * App::Current().speed;
+  next_tip_time_ = Now().game + WaitPopTime;
   const std::string key = std::move(queue.front());
   queue.pop_front();
   if (key.empty()) return;

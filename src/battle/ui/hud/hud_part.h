@@ -15,8 +15,4 @@ class HudPart : public GameComponent {
   virtual void UpdateTenthFrame() {}  // also while the game is paused
 
   DESCRIBE()
-
- protected:
-  // The clock of what the player reads: it stops in a pause, and double speed does not hurry it.
-  static float ReadingStep() { return Now().step > 0 ? Now().real_step : 0; }
 };

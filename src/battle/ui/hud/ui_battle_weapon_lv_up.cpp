@@ -49,7 +49,7 @@ void UIBattleWeaponLvUp::InitData() {
   Hide();
 }
 
-void UIBattleWeaponLvUp::CustomUpdate(float) {
+void UIBattleWeaponLvUp::CustomUpdate(float seconds) {
   if (!unlocked_.empty() && !BattlePopup::AnyOpen()) {
     Utils::UI::OpenUI("UIPassiveWeaponUnLockEffect", unlocked_.front());
     unlocked_.pop_front();
@@ -61,12 +61,13 @@ void UIBattleWeaponLvUp::CustomUpdate(float) {
     curTime = 0;
     ShowToast(next);
   }
-  curTime += ReadingStep();
+  curTime += seconds;
   if (curTime >= showTime) Hide();
 }
 
 void UIBattleWeaponLvUp::ShowToast(const WeaponLvUpData& data) {
-  constexpr float kFirstScale = 0.1f, kGrowTime = 0.5f, kStarDelay = 0.7f;
+  constexpr float kFirstScale = 0.1f, kGrowTime = 0.5f;
+  const float star_delay = 0.7f / App::Current().speed;
   Show();
   object().SetLocalScale(kFirstScale);
   engine::TweenScale(object(), {1, 1}, kGrowTime, {.ease = engine::Ease::OutElastic, .real_time = true});
@@ -84,8 +85,8 @@ void UIBattleWeaponLvUp::ShowToast(const WeaponLvUpData& data) {
   SetObjActive(superBackImg, super);
   SetObjActive(SuperStartRoot, super);
   nameLabel->color = normal ? yellowColor : passive ? blueColor : redColor;
-  if (normal) NormalStartRoot->SetLastStarPop(data.level + 1, kStarDelay);
-  if (passive) PassiveStartRoot->SetLastStarPop(data.level + 1, kStarDelay);
+  if (normal) NormalStartRoot->SetLastStarPop(data.level + 1, star_delay);
+  if (passive) PassiveStartRoot->SetLastStarPop(data.level + 1, star_delay);
 }
 
 void UIBattleWeaponLvUp::OnPassiveWeaponLevUp(BaseWeapon* weapon) {

@@ -59,8 +59,7 @@ void ResurrectionButton::Refresh() {
   SetObjActive(CoinIcon, CostCoin);
   SetObjActive(DiamondIcon, !CostCoin);
   const std::string price = std::to_string(CostValue);
-  // Held and needed, in the order of all costs.
-  SetTextEx(CostLabel, CostCoin ? std::to_string(coins) + "/" + price : Utils::Text::Times(price));
+  SetTextEx(CostLabel, CostCoin ? price + "/" + std::to_string(coins) : Utils::Text::Times(price));
 }
 
 class ResurrectionPage : public HudPart {

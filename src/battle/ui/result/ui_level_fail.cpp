@@ -3,8 +3,6 @@
 #include "battle/battle.h"
 #include "battle/result/battle_result.h"
 #include "battle/ui/result/level_result.h"
-#include "data/heroes/hero_values.h"
-#include "data/heroes/heroes.h"
 #include "data/levels/levels.h"
 #include "data/main/main_screen.h"
 #include "data/main/return_page.h"
@@ -12,7 +10,6 @@
 #include "data/player/local_save.h"
 #include "data/tutorial/guide_progress.h"
 #include "framework/sound/logic_sound.h"
-#include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
@@ -63,11 +60,6 @@ bool ShopShortcutOpen() {
                              [](int32_t step) { return Global<GuideProgress>().GuideComplete(step); });
 }
 
-bool AtTopLevel(const DRRole& hero) {
-  const auto owned = Global<Heroes>().GetRole(hero.Id);
-  return owned && !HeroLevelUpPrice(hero, owned->level());
-}
-
 }  // namespace
 
 void UILevelFail::OnInitDisplay() {
@@ -102,7 +94,7 @@ void UILevelFail::ShowAdvice(const Battle& battle) {
   if (battle.gameMode == GameMode::Normal && Global<Functions>().FuncUnLock(Function::Role)) {
     for (const int32_t hero : battle.Level->RecommendHero) {
       const auto row = Utils::Table::Load<DRRole>(hero);
-      if (!row || AtTopLevel(*row)) continue;
+      if (!row) continue;
       const auto grow = [this, hero](int32_t) {
         Global<MainScreen>().tempSelectRoleId = hero;
         LeaveTo(BattleReturnPage::Role);

@@ -130,7 +130,7 @@ void EnergySpearWeapon::AfterStrike(EnergySpearCopy& copy, int32_t strikes, Vec2
   if (killed && GemEnergySpearKillEnemyDropDmgFactor > 0)
     SpawnEnd(at, Part(GemEnergySpearKillEnemyDropDmgFactor));
   const float limit =
-      (1 + EnergySpearDmgSaveLimitParam) * float(damage()) * float(EnergySpearDmgSaveLimitCount);
+      (1 + EnergySpearDmgSaveLimitParam) * float(origin_damage()) * float(EnergySpearDmgSaveLimitCount);
   EnergySpearDmgSaveNum = std::min(EnergySpearDmgSaveNum + EnergySpearDmgSaveFactor * float(damage()), limit);
   if (Rolls(EnergySpearBulletChance)) Spawn(SpawnBullet(copy));
   const int32_t every = EnergySpearHitCountSpawnBullet_Skin_HitCount;

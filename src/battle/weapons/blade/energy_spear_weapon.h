@@ -32,7 +32,7 @@ class EnergySpearWeapon : public CastWeapon<VolleyData> {
   int32_t row_count = 1, row_count_add = 0;
   float EnergySpearMultipleBulletDmgFactor = 0;
   float EnergySpearDmgSaveFactor = 0;        // share of a strike that is saved for the next rank
-  int32_t EnergySpearDmgSaveLimitCount = 0;  // up to so many strikes
+  int32_t EnergySpearDmgSaveLimitCount = 0;  // up to so many times origin_damage()
   float EnergySpearDmgSaveLimitParam = 0;
   // Every so many strikes a copy throws so many aimed spears.
   int32_t EnergySpearHitCountSpawnBullet_Skin_HitCount = 0,

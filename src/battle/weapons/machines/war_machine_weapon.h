@@ -7,8 +7,6 @@ class WarMachine;
 
 class WarMachineWeapon : public HeroWeapon<VolleyData> {
  public:
-  bool IsTimeStop() const override { return false; }  // or a stop would use up its machine's stay
-
   // Set in the template.
   float DelayCameraShakeTime = 0.5f;  // from the start of the entrance
   std::string hitRes;                 // shown on those whom its body hits

@@ -178,9 +178,9 @@ void GeminiWeapon::CreateFrostClaw() {
 }
 
 void GeminiWeapon::ShootGoodFaith() {
-  const IAtkable* target = RandomEnemy(0);
-  if (!target) return;  // the next attack sends it
   _ShootHateCount = 0;
+  const IAtkable* target = RandomEnemy(0);
+  if (!target) return;
   const int32_t dmg = Part(goodFaithDmgParam);
   Emit<GoodFaithEffect>(data->GoodFaithResName, target->ActorPosCache,
                         [=, this](auto& tornado) { tornado.InitGoodFaith(*this, dmg); });

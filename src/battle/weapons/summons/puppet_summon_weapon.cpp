@@ -44,7 +44,6 @@ void PuppetSummonWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::PuppetExtraShoot:
       EffectAmount += p.n(1);
-      _SummonAmount += p.n(1);
       dmgParam += p[2];
       _hpAddition += p[3];
       break;
