@@ -117,7 +117,6 @@ void EquipPage::Update() {
   UpdateWear();
   TextAnim();
   bag->UpdateBagEquip();
-  if (bag->View() == GearView::Item) NoteBoxesSeen();
   Global<Wallet>().RefreshWalle();
 }
 
