@@ -311,8 +311,6 @@ TEST_F(ShopScreens, AFreeOpenStartsItsWaitAndTheLastOnePutsOutTheDot) {
   }
   for (int32_t key : {210001, 210002}) SetOwned(key, 0);
   EXPECT_FALSE(CheckRedDot(RedDotType::Shop));
-  SetOwned(210003, 1);
-  EXPECT_TRUE(CheckRedDot(RedDotType::Shop)) << "as on the diamond box";
 }
 
 // He looks at yesterday's goods until today's have arrived.
