@@ -428,7 +428,7 @@ TEST_F(GearScreens, EachPageOfTheGemHandbookBeginsAtItsTop) {
   page.SetPlace({0, 0});
   Press("OnClickPart", "1");
   EXPECT_EQ(page.Place().y, 1);
-  EXPECT_THAT(run->Texts("UIGemHandbook"), Contains("The laser has a 20% chance to weaken attacks"));
+  EXPECT_THAT(run->Texts("UIGemHandbook"), Contains("The laser has a 20.0% chance to weaken attacks"));
 }
 
 TEST_F(GearScreens, TheFirstGemIsNewUntilItIsTapped) {
