@@ -295,14 +295,14 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
 
 TEST_F(ActivityEvents, ABoardOfCardsIsTurnedRewardedAndReset) {
   EnterActivity(kCards);
-  EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::TurnCard)));
   run.Grant({{kChip, 9}});
-  EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::TurnCard)));
+  EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::TurnCard)));
   OpenPageOf(kCards);
   for (int32_t position = 0; position < 9; ++position) {
     TurnCard(position);
     CloseAward(run);
   }
+  EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::TurnCard)));
   const int64_t gold = Owned(Const::GoldID);
   Tap(run, kFestival, "OnClickReceiveBtn");
   CloseAward(run);
@@ -310,7 +310,7 @@ TEST_F(ActivityEvents, ABoardOfCardsIsTurnedRewardedAndReset) {
 
   Tap(run, kFestival, "OnRefreshBtn");
   TurnCard(0, 0.5);
-  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency"));
+  EXPECT_THAT(run.Texts("UITips"), Contains("You don't have enough for that."));
   const auto board = Global<CardsAndVotes>().Board(kCards);
   EXPECT_TRUE(board->round_rewards().empty());
   EXPECT_EQ(board->total_times(), 9);

@@ -81,11 +81,6 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   run.Grant(*HeroLevelUpPrice(*Load<DRRole>(kIceDragon), 1));
   EXPECT_TRUE(CheckRedDot(RedDotType::Role));
   run.Picture("hero_tab");
-  {
-    const Hearing hearing;
-    Press("OnClickFigure");
-    EXPECT_THAT(hearing.begun, UnorderedElementsAre("sound/click.ogg", "Hollowmere/voice_man_select.ogg"));
-  }
   Press("OnUpBtn");
   Press("OnUpgradeBtn");
   run.Picture("hero_level");
@@ -112,11 +107,19 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(1)->Id, kNewest) << "behind the leader by number";
 }
 
+TEST_F(HeroScreens, AHeroSpeaksWhenHeIsChosenAnew) {
+  OpenTab(kFireBird);
+  const Hearing hearing;
+  for (int tap = 0; tap < 2; ++tap) Press("UIMain", "allroleList", 1);
+  EXPECT_THAT(hearing.begun,
+              ElementsAre("sound/click.ogg", "Hollowmere/voice_girl_select.ogg", "sound/click.ogg"));
+}
+
 TEST_F(HeroScreens, ASkinAmongPrizesTellsWhatItGivesForOwningAndForWearingIt) {
   Utils::UI::OpenUI("UICheckRole",
                     Utils::UIParameter::UICheckRole{.skintable = Load<DRRoleSkin>(kEmberSkin)});
   run.Play(1);
-  EXPECT_THAT(Read("UICheckRole"), AllOf(HasSubstr("Attack +8"), HasSubstr("While worn: 10% more damage")));
+  EXPECT_THAT(Read("UICheckRole"), AllOf(HasSubstr("Attack +8"), HasSubstr("While worn: 10.0% more damage")));
   run.Picture("skin");
 }
 
