@@ -88,6 +88,8 @@ FightWatch::FightWatch(FightRecord& record) : record_(record) {
     Meet(*enemy);
     ++record_.kills[enemy->tableData->Id];
     record_.kill_height += enemy->WPosition().y;
+    if (bosses_.contains(enemy->ActorId))
+      record_.bosses_stood.push_back(Now().game - bosses_.at(enemy->ActorId));
   });
   // The first hero's fall stops the fight, so nobody looks at it any more.
   TheBattle().OnOpenResurrectionEvent.Add(*this, [this] { ++record_.heroes_fallen; });
@@ -102,6 +104,7 @@ void FightWatch::Meet(const ActorBase& actor) {
   if (!enemy || !enemy->tableData || !met_.insert(enemy->ActorId).second) return;
   const DREnemy& row = *enemy->tableData;
   ++record_.enemies[row.Id];
+  if (row.BigBoss) bosses_.emplace(enemy->ActorId, Now().game);
   for (const IntList* skills : {&row.Skill, &row.ComboSkill, &row.TriggerSkill})
     for (const int32_t skill : *skills) ++record_.skills[skill].carriers;
 }
@@ -157,18 +160,21 @@ FightWatch::~FightWatch() {
 
 void PrintMet(const std::map<int32_t, FightRecord>& levels) {
   std::printf(
-      "\nlevel | in view, near | last minute | most | killed at | most frequent kind | hit before the end\n");
+      "\nlevel | in view, near | last minute | most | killed at | most frequent kind | hit before the end | "
+      "bosses stood\n");
   FightRecord all;
   std::map<int32_t, int> main_kills;
   for (const auto& [level, record] : levels) {
     const int kills = Total(record.kills);
     const auto often = std::ranges::max_element(record.kills, {}, &std::pair<const int32_t, int>::second);
-    std::printf("%5d | %4.1f %4.1f | %4.1f %4.1f | %3d | %4.1f | %3.0f%% %-16s | %d of %d, wall %3.0f%%\n",
+    std::printf("%5d | %4.1f %4.1f | %4.1f %4.1f | %3d | %4.1f | %3.0f%% %-16s | %d of %d, wall %3.0f%% |",
                 level, record.view.InView(), record.view.Near(), record.last_minute.InView(),
                 record.last_minute.Near(), record.most_alive, kills ? record.kill_height / kills : 0,
                 often == record.kills.end() ? 0 : Share(often->second, kills),
                 often == record.kills.end() ? "" : NameOf(often->first, &DREnemy::name).c_str(),
                 record.hit_before_last_wave, record.fights, 100 * record.wall_before_last_wave);
+    for (const double seconds : record.bosses_stood) std::printf(" %.0f", seconds);
+    std::printf(" s\n");
     if (Utils::Table::Load<DRLevel>(level)->Type == int32_t(Battle::LevelType::Normal))
       for (const auto& [id, count] : record.kills) main_kills[id] += count;
     for (const auto& [id, count] : record.enemies) all.enemies[id] += count;

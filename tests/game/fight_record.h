@@ -32,6 +32,7 @@ struct FightRecord {
   std::map<int32_t, int> rules, cards;            // rows of LeveBuff, Skill
   std::set<int32_t> worn;                         // EquipmentEff: what the first hero wore in a fight
   std::map<int32_t, std::vector<double>> shares;  // of the team's damage, by hero, one for each fight
+  std::vector<double> bosses_stood;               // seconds, one for each boss who fell
   int fights = 0, hit_before_last_wave = 0, heroes_fallen = 0;
   float wall_before_last_wave = 1;  // in the last try
 };
@@ -48,6 +49,7 @@ class FightWatch : public Living {
 
   FightRecord& record_;
   std::set<int32_t> met_;                       // by ActorId
+  std::map<int32_t, double> bosses_;            // the same: when they came
   std::set<std::pair<int32_t, int32_t>> used_;  // ActorId, skill
   std::vector<std::pair<int, int>> views_;      // of the last minute
   std::map<int32_t, double> damage_;            // by hero, as last seen

@@ -49,6 +49,7 @@ struct Stage : QuietField {
       friends[side] = Dummy({side == 0 ? -0.8f : 0.8f, 1.4f});
       friends[side]->Hp = kWounded;
     }
+    if (auto& row = Edit<DREnemy>(enemy); row.BigBoss) row.TriggerSkillValue = "";  // with which he opens
     caster = Dummy({0, y}, kDummyHp, enemy);
     Play(0.05);
     for (BaseWeapon* skill : caster->object().AllBelow<BaseWeapon>()) skill->_cooldown = 1e6;
@@ -164,7 +165,11 @@ const SkillCase kSkills[] = {{1003, 9001, 6, HurtsWall},
                              {1034, 9045, 6, Summons},
                              {2001, 9046, 6, Summons},
                              {2003, 9047, 6, Summons},
-                             {2002, 9048, 6, Summons}};
+                             {2002, 9048, 6, Summons},
+                             {2009, 9049, 3, HurtsWall, true},
+                             {2009, 9050, 3, HurtsWall, true},
+                             {2011, 9051, 6, ReachesWall, true},
+                             {2011, 9052, 6, Summons}};
 
 void ExpectItWorks(Stage& stage, const SkillCase& c) {
   constexpr double kTimeToRead = 1, kLongestSkill = 6;
