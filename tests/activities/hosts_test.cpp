@@ -199,9 +199,8 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   constexpr int32_t kValka = 501026;
   const auto lit = [] { return CheckRedDot(RedDotType::NewActivity, int32_t(Page::Gacha)); };
   EnterActivity(kHeroDraw);
-  EXPECT_FALSE(lit());
   run.Grant({{kWishFeather, 10}});
-  EXPECT_TRUE(lit()) << "for the tickets";
+  EXPECT_FALSE(lit());
   OpenPageOf(kHeroDraw);
   for (auto* button : Utils::UI::FindUI(kEvent)->object().AllBelow<ShopCostBtn>(false))
     if (button->multip == 10) engine::Press(button->object());
@@ -213,7 +212,7 @@ TEST_F(ActivityScreens, DrawsCountTowardsGuaranteesAndLightTheDot) {
   run.Grant({{kValka, 1}});
   EXPECT_THAT(run.Texts(kEvent), Contains(testing::ContainsRegex("Draws to Valka's keepsake ×20: .*70<")));
   EXPECT_EQ(Owned(kWishFeather), 0);
-  EXPECT_TRUE(lit()) << "for the number of draws";
+  EXPECT_TRUE(lit());
   Tap(run, kEvent, "CheckBtn");
   EXPECT_THAT(run.Texts("UIProbabilityPreview"), testing::IsSupersetOf({"×20", "1.0%"}));
 }

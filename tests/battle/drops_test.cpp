@@ -151,9 +151,6 @@ TEST_F(BattleDrops, EachOfTheTablesDoesSomethingAtAnySpeed) {
 }
 
 TEST_F(BattleDrops, NothingComesThatWouldBeWorthNothing) {
-  Put(Const::DropMagnet);  // with nothing to fetch
-  run.Play(3);
-  EXPECT_GT(InBattle<Pickups>().Gold, 0);
   TheBattle().gameMode = GameMode::Guild;  // pays no gold
   Put(Const::DropGold2ID);
   TheBattle().gameMode = GameMode::Normal;
@@ -178,7 +175,7 @@ TEST_F(BattleDrops, EveryLevelFillsTheChestsThatItHas) {
 }
 
 // What does not fly to the hero by itself.
-TEST_F(BattleDrops, LieWhereverTheLevelSellsAMagnetOrPromisesALongerReach) {
+TEST_F(BattleDrops, LieWhereverTheLevelHasAMagnetOrPromisesALongerReach) {
   const auto has_some = [](const DRLevel& level) {
     for (const int32_t id : level.EnemyWaves)
       for (const auto& drop : ReadParts<FieldDrop>(*Utils::Table::Load<DRWaves>(id), &DRWaves::NatureDrops))
@@ -191,7 +188,7 @@ TEST_F(BattleDrops, LieWhereverTheLevelSellsAMagnetOrPromisesALongerReach) {
     return Utils::Table::Load<DRLevelEffect>(milestone.second)->Type == int32_t(EffectType::PickRange);
   };
   for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>())
-    if ((level.AdProp.size() > 1 && level.AdProp[1] > 0) ||
+    if ((level.AdProp.size() > 1 && level.AdProp[1] > 0) || LootOf(level).contains(Const::DropMagnet) ||
         std::ranges::any_of(level.PassTimeReward, is_reach))
       EXPECT_TRUE(has_some(level)) << level.Id;
 }

@@ -603,7 +603,7 @@ TEST_F(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
   EXPECT_TRUE(Global<Ruins>().IsOpen());
   EXPECT_EQ(bought(kSeasonal) + Info().season().point_max() + Info().passport().pointtotal(), 0);
   EXPECT_EQ(Info().medal(), 30);
-  EXPECT_FALSE(CheckRedDot(RedDotType::RuinsMapExchange)) << "he may be saving them";
+  EXPECT_TRUE(CheckRedDot(RedDotType::RuinsMapExchange));
 }
 
 TEST_F(RuinsPlay, RefusalsChangeNothing) {

@@ -81,7 +81,7 @@ TEST_F(Popups, AModuleTellsItsPlaceAndItsSet) {
   run.Play(1);
   EXPECT_THAT(
       run.Texts("UICommonInfo"),
-      Contains("Fits into a war machine. Place: Left\nTwo pieces: Attack +2%\nFour pieces: Attack +6%"));
+      Contains("Fits into a war machine. Place: Left\nTwo pieces: Attack +2.0%\nFour pieces: Attack +6.0%"));
 }
 
 TEST_F(Popups, OddsAreInPercent) {

@@ -437,7 +437,7 @@ TEST_F(GearScreens, EachPageOfTheGemHandbookBeginsAtItsTop) {
   page.SetPlace({0, 0});
   Press("OnClickPart", "1");
   EXPECT_EQ(page.Place().y, 1);
-  EXPECT_THAT(run->Texts("UIGemHandbook"), Contains("The laser has a 20% chance to weaken attacks"));
+  EXPECT_THAT(run->Texts("UIGemHandbook"), Contains("The laser has a 20.0% chance to weaken attacks"));
 }
 
 TEST_F(GearScreens, TheFirstGemIsNewUntilItIsTapped) {
@@ -645,15 +645,11 @@ TEST_F(GearScreens, ALordIsNewUntilThePlayerHasSeenHisCard) {
 
 TEST_F(GearScreens, OptionalBoxesGiveTheChosenPiece) {
   constexpr int32_t kBox = 228001, kGreenArmour = 301202;
-  OpenTab({{kBox, 2}});
+  OpenTab({{kBox, 3}});
   EXPECT_TRUE(CheckRedDot(RedDotType::WallLoadItem));
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadEquip));
   Press("OnClickView", "Item");
   EXPECT_FALSE(CheckRedDot(RedDotType::WallLoadItem));
-  Press("OnClickView", "Gem");
-  run->Grant({{kBox, 1}});
-  EXPECT_TRUE(CheckRedDot(RedDotType::WallLoadItem)) << "another one has come";
-  Press("OnClickView", "Item");
   ASSERT_GT(Grid("").Count(), 1);
   PressCell(Grid("").Count() - 1);
   ASSERT_TRUE(IsOpen("UIItemBoxOptional"));

@@ -51,7 +51,8 @@ constexpr std::string_view kNeverPressed[] = {
     "UIGM", "UIMain*OnClickBattle", "UISetup*anguage", "UISetup*OnClickQuitLogic", "UISetup*OnClickLoginout",
     "UISetup*OnReqairAbnormal", "UISetup*OnClickAccountDelete", "UIAccountDeletionMsg*OnClickDelete",
     "UITermsService*OnClickReject", "UIPetChip*OnClickUpgradeBtn", "UIAccountLogin", "UITestPurchase",
-    "OnClickFigure",  // the hero speaks
+    "OnClickFigure",                   // the hero speaks
+    "UIChangeName*OnClickChangeName",  // an empty name is not sent
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
     // ruins, a box or a hero that was bought, a battle.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
@@ -249,7 +250,12 @@ void EveryScreen::Look(const std::string& name) {
     for (const std::string& blemish : Blemishes()) Note(blemish + shape.name);
     game.Picture(name + "_" + engine::NameOf(GetParam()));
   }
-  for (const std::string& words : UnreadableWords(game.Camera())) Note(words);
+  auto faint = UnreadableWords(game.Camera());
+  if (!faint.empty()) {
+    game.Play(3, kStep);  // a toast or a falling prize may have covered them
+    faint = UnreadableWords(game.Camera());
+  }
+  for (const std::string& words : faint) Note(words);
   for (const auto& line : std::exchange(game.complaints, {})) Note(name + " logs " + line.text);
 }
 
@@ -381,6 +387,7 @@ bool EveryScreen::IsNew(const std::multiset<std::string>& before, const std::mul
 void EveryScreen::LeaveBattle() {
   StartAt(game.Time() + 1);
   game.GiveUpFight();
+  Browse();
 }
 
 std::string EveryScreen::NameOf(const engine::Form& form) {

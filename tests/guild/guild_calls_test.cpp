@@ -244,8 +244,8 @@ TEST_F(GuildCalls, AGuildKeepsTheLevelThatItHadWhenThePlayerLeft) {
 
 TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {
   Join();
+  EXPECT_EQ(RefusalOf({"rpc_guild_boss_sweep"}), "PreNotFinish") << "he has not fought yet";
   ASSERT_TRUE(Do(raid.RpcGuildBossStart()));
-  EXPECT_EQ(RefusalOf({"rpc_guild_boss_sweep"}), "PreNotFinish") << "there is no damage to repeat";
   proto::user::ArgLevelSettle result;
   result.set_level_now(raid.Boss()->LevelID);
   result.set_damage(30'000);

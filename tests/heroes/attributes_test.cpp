@@ -61,17 +61,17 @@ TEST_F(Attributes, DescriptionsFillTheirRecipes) {
   using namespace Utils::Game;
   Start();
   const std::pair<std::string, std::string> cases[] = {
-      {GetTargetParam("1", 0.125f), "12.5"},
+      {GetTargetParam("1", 0.25f), "25.0"},
       {GetTargetParam("0", 0.1f + 0.6f), "0.7"},
-      {GetSkillValueDescString(61001), "Attack +2%"},
+      {GetSkillValueDescString(61001), "Attack +2.0%"},
       {GetSkillValueDescString(-1), ""},
       {GetTalentDesc(*Load<DREvolved>(12), false), "Wall health +40"},
-      {GetTalentDesc(*Load<DREvolved>(12), true), "Attack +5%"},
+      {GetTalentDesc(*Load<DREvolved>(12), true), "Attack +5.0%"},
       {GetBaseSkillValueDescString(110007, 3), "Fire damage +35"},
       {GetGuideListExEffDesc("3_x_4"), "Attack +10  Wall health +100"},
   };
   for (const auto& [text, expected] : cases) EXPECT_EQ(text, expected);
-  EXPECT_THAT(GetPetSkillDesc(80101, 2), testing::HasSubstr(" 300%"));  // levels 1 and 2 together
+  EXPECT_THAT(GetPetSkillDesc(80101, 2), testing::HasSubstr(" 300.0%"));  // levels 1 and 2 together
 
   const DRRole& ember = *Load<DRRole>(501001);
   EXPECT_TRUE(Utils::Actor::CalcBaseDataAttr(ember, 1).empty());

@@ -116,7 +116,7 @@ TEST_F(HeroScreens, ASkinAmongPrizesTellsWhatItGivesForOwningAndForWearingIt) {
   Utils::UI::OpenUI("UICheckRole",
                     Utils::UIParameter::UICheckRole{.skintable = Load<DRRoleSkin>(kEmberSkin)});
   run.Play(1);
-  EXPECT_THAT(Read("UICheckRole"), AllOf(HasSubstr("Attack +8"), HasSubstr("While worn: 10% more damage")));
+  EXPECT_THAT(Read("UICheckRole"), AllOf(HasSubstr("Attack +8"), HasSubstr("While worn: 10.0% more damage")));
   run.Picture("skin");
 }
 

@@ -331,7 +331,7 @@ TEST_F(Gifts, ALadderOpensAtTheFirstStepThatIsNotClaimed) {
   EXPECT_GT(offset(), 0);
 }
 
-TEST_F(Gifts, ATopUpCountsOnceADayAndTheNextStepSaysSo) {
+TEST_F(Gifts, ATopUpCountsOnceADay) {
   const auto steps = [&] {
     Open("UINewbierecharge");
     return run.Texts("UINewbierecharge");
@@ -340,9 +340,9 @@ TEST_F(Gifts, ATopUpCountsOnceADayAndTheNextStepSaysSo) {
   Spawn(Global<Purchases>().Buy(*Utils::Game::GetShopForArward(4)));
   run.Play(1);
   Pay();
-  EXPECT_THAT(steps(), AllOf(Contains("Tomorrow"), Not(Contains("Top up"))));
+  EXPECT_THAT(steps(), Not(Contains("Top up")));
   Wait(day);
-  EXPECT_THAT(steps(), AllOf(Contains("Top up"), Not(Contains("Tomorrow"))));
+  EXPECT_THAT(steps(), Contains("Top up"));
 }
 
 TEST_F(Gifts, DaysRenewAndEndTheOffers) {

@@ -11,6 +11,7 @@
 #include "tables/draw_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/load.h"
 #include "tables/pass_tables.h"
 #include "ui/widgets/item_look.h"
 #include "util/time_help.h"
@@ -162,6 +163,25 @@ TEST_F(ShopDraws, EveryPoolFollowsItsShownOddsAndKeepsItsGuarantees) {
       EXPECT_NEAR(double(hits[entry]) / ordinary, chance, 4.5 * deviation + 0.001) << "entry " << entry;
     }
   }
+}
+
+TEST_F(ShopDraws, APageShowsAPoolInItsTiers) {
+  std::string rows;
+  const auto add = [&](const std::string& id, const std::string& choices, const std::string& goods = "",
+                       const std::string& title = "") {
+    rows += "\t" + id + "\t2\t1\t" + choices + "\t" + title + "\t" + goods + "\t\t\t\t\t\t\t\t\n";
+  };
+  add("1", "(2,1);(3,2)");
+  add("2", "(4,1)");
+  add("3", "(5,1);(6,1)");
+  add("4", "", "(203001,5,1)");
+  add("5", "", "(204001,7,9);(205003,1,1)");
+  add("6", "", "(206001,2,1)", "Shop_Supplies");
+  ASSERT_TRUE(LoadTable("Drop", rows));
+  const DrawCardsData shown = GetDrawCardsData(1).value();
+  EXPECT_EQ(shown.probility, (FloatList{0.333f, 0.666f}));
+  EXPECT_EQ(shown.itemlist.Get(2), (IntMap{{204001, 7}, {205003, 1}, {206001, 2}}));
+  EXPECT_EQ(shown.titleDic, (IntStringMap{{2, "Shop_Supplies"}}));
 }
 
 TEST_F(ShopDraws, ADropThatIsFilledByRulePaysOutsideDrawsToo) {

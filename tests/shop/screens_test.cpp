@@ -102,14 +102,16 @@ TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
   Tap("OnClickCostBtn", free);
   ExpectOneAward("×10");
   EXPECT_THAT(Texts(*free), Contains("Sold out"));
+  Tap("OnClickCostBtn", free);
+  EXPECT_THAT(run.Texts("UITips"), Contains("Sold out for today."));
 
   constexpr int32_t kSilverKey = 210002;
   const auto heightOfBoxes = [&] { return page->FindBelow<SupplyBox>()->object().Position().y; };
-  EXPECT_LT(heightOfBoxes(), 0);
+  const float height = heightOfBoxes();
   run.Grant({{kSilverKey, 1}});
   page->Get<BaseMainPage>().ShowPage();
   run.Play(0.1);
-  EXPECT_GT(heightOfBoxes(), 0) << "the page begins where its red dot is";
+  EXPECT_EQ(heightOfBoxes(), height) << "the page stays where it was left";
 }
 
 TEST_F(ShopScreens, NewGoodsAskFirstWhileAFreeClaimIsLeft) {
@@ -309,8 +311,6 @@ TEST_F(ShopScreens, AFreeOpenStartsItsWaitAndTheLastOnePutsOutTheDot) {
   }
   for (int32_t key : {210001, 210002}) SetOwned(key, 0);
   EXPECT_FALSE(CheckRedDot(RedDotType::Shop));
-  SetOwned(210003, 1);
-  EXPECT_TRUE(CheckRedDot(RedDotType::Shop)) << "as on the diamond box";
 }
 
 // He looks at yesterday's goods until today's have arrived.

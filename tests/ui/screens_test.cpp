@@ -447,9 +447,7 @@ TEST_F(Screens, ToastsShowTogetherAndLetTouchesThrough) {
   for (auto* label : FindUI("UITips")->object().AllBelow<engine::Label>(false))
     places.push_back(label->object().parent()->WorldRect());
   ASSERT_EQ(places.size(), 4u);
-  EXPECT_GT(places[0].Min().y, places[1].Max().y);
-  EXPECT_GT(places[1].Min().y, places[2].Max().y);
-  EXPECT_EQ(places[2].Min().y, places[3].Min().y) << "the same words";
+  for (const engine::Rect& place : places) EXPECT_TRUE(places.back().Has(place.mid)) << "on one another";
   Play(1.2);
   EXPECT_THAT(PlayerRun::Texts("UITips"), ElementsAre("three", "three"));
   Press("OnClickBackGround");  // of the screen below

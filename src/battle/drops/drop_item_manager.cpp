@@ -3,7 +3,6 @@
 #include "battle/battle.h"
 #include "battle/units/hero.h"
 #include "battle/waves/field_events.h"
-#include "framework/constants.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "util/random.h"
@@ -52,9 +51,7 @@ void DropItemManager::DropUpdate() {
 }
 
 bool DropItemManager::CreateDrop(const DropParam& request) {
-  auto item = Utils::Table::Load<DRItem>(request.id);
-  if (item && ItemType(item->Type) == ItemType::Magnet && !request.picked && !AnyWaits())
-    item = Utils::Table::Load<DRItem>(Const::DropGold2ID);  // the magnet would find nothing
+  const auto item = Utils::Table::Load<DRItem>(request.id);
   if (!item || !MayAppear(*item)) return false;
   const Prefab* from = TemplateOf(*item);
   return from && Create(*from, item, request);

@@ -7,7 +7,6 @@
 #include "battle/effects/effect.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
-#include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
 #include "engine/render/sprite_renderer.h"
 #include "framework/loading/table_pictures.h"
@@ -45,7 +44,6 @@ class Gold : public DropBase {
 };
 
 // Experience. There can be hundreds, so they are quads of the batch and look for the view only now and then.
-// What still lies there when the last wave begins comes by itself.
 class ExpGem : public DropBase {
   static constexpr float kViewCheckSeconds = 10;
   static constexpr float kLostDistance = 10;
@@ -59,8 +57,6 @@ class ExpGem : public DropBase {
   void CheckView() override {}
   void CustomUpdate() override {
     if (isPick) handle_.SetPosition(object().LocalPosition());
-    if (!isPick && TheBattle().enemiesSpawn->NextWaveTime == INT32_MAX && TheBattle().controlHero)
-      Pick(TheBattle().controlHero->object());
     if (view_check_.Tick(Now().real_step) && DistanceOutsideView() > kLostDistance) DestoryDropObj();
   }
   void ProcessEvent() override {

@@ -235,6 +235,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void WallRecoverHp();
   static void Replace(const Successor& successor);
 
+  void LateUpdate() override { UpdateQuad(); }  // once all that may have moved it has run
   Rect RestingArea() const;
   void TakeQuad();
   void UpdateQuad();

@@ -16,7 +16,6 @@ void Enemy::AnimationUpdate() {
   ActorBase::AnimationUpdate();
   UpdateHurtBounce();
   UpdateTransparentInWall();
-  UpdateQuad();
 }
 
 // ---- The quad

@@ -75,7 +75,7 @@ void EquipEff_MagicField::InitMagicField(Hero& hero, float hurtRate, float exist
 }
 
 void EquipEff_MagicField::LateUpdate() {
-  if (!owner || owner->IsDead || Now().game <= nextHurtTime_) return;
+  if (!owner || Now().game <= nextHurtTime_) return;
   nextHurtTime_ = Now().game + hurtInterval;
   SetRadius(Percent(owner->EquEff->MagicFieldRadiusRate, radius));
   const int32_t realDmg = Trunc(Percent(owner->EquEff->MagicFieldDmgRate, float(damage)));

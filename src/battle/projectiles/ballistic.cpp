@@ -103,7 +103,6 @@ void Ballistic::CustomUpdate(float seconds) {
 
 bool Ballistic::OutOfReach() const {
   if (at_summon_ && (!summonItem || summonItem->IsDead)) return true;
-  if (counted_) return false;  // drones fire all over the field
   const Ref<Wall>& wall = TheBattle().wall;
   return wall && InBattle<Summons>().AllSummons.empty() && Position().y - wall->WPosition().y > reach_;
 }

@@ -49,7 +49,7 @@ class Ballistic : public BallisticBase {
 
   LifeRef<ActorBase> summonItem;  // the decoy it flies at
   bool at_summon_ = false;
-  float reach_ = 0;  // an enemy's shot ends this far above the wall
+  float reach_ = 0;  // it ends this far above the wall
 
  private:
   bool OutOfReach() const;

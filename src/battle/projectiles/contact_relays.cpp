@@ -14,7 +14,7 @@ void SubCollisionEvent::OnTriggerEnter(engine::Collider& other) {
   curTriggerTime = now;
   if (parentEff) parentEff->SubTriggerEnter2D(other);
   if (parent) parent->SubTriggerEvent(other);
-  if (belongWeapon && belongWeapon.Get() != parent.Get()) belongWeapon->SubTriggerEvent(other);
+  if (belongWeapon) belongWeapon->SubTriggerEvent(other);
 }
 
 void SubCollisionEvent::OnTriggerStay(engine::Collider& other) {

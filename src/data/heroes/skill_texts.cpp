@@ -1,7 +1,5 @@
 #include "data/heroes/skill_texts.h"
 
-#include <cmath>
-
 #include "data/machines/machine_rules.h"
 #include "engine/core/text.h"
 #include "tables/accessory_tables.h"
@@ -34,7 +32,7 @@ std::string FillRecipe(std::string_view recipe, const FloatList& numbers) {
 }  // namespace
 
 std::string GetTargetParam(std::string_view type, float value) {
-  if (type == "1") return engine::ToText(std::round(double(value) * 1000) / 10);
+  if (type == "1") return engine::ToText(value * 100, 1);
   char text[32];  // seven digits hide the rounding errors of summed floats
   return {text, std::to_chars(text, std::end(text), value, std::chars_format::general, 7).ptr};
 }

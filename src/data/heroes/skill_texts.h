@@ -12,7 +12,7 @@ struct DREvolved;
 
 namespace Utils::Game {
 
-std::string GetTargetParam(std::string_view type, float value);  // code "1": 0.125 becomes "12.5"
+std::string GetTargetParam(std::string_view type, float value);  // code "1": 0.25 becomes "25.0"
 std::string GetFormatDescString(const std::string& desc, float p1, float p2, float p3 = 0);
 
 // All of these return "" when the row is missing.

@@ -36,6 +36,7 @@ class RechargeRewards : public Feature {
   Held<proto::user::RechargeSevenDayReward> RechargeSign, ManyDaysLimitsPackge;
 
   Task<bool> rpc_first_pay_day_reward(int32_t rewardId, int32_t day);  // days count from 1
+  bool isFirstShowRed = false;  // the first-purchase screen has been shown in this run
 
   Task<bool> RpcCoiledRecharge(int32_t stepId);  // claims a step
   ClaimState StateOf(const DRCoiledRecharge& step) const;

@@ -7,7 +7,6 @@
 #include "tables/hero_tables.h"
 #include "tables/patterns.h"
 #include "tables/pet_tables.h"
-#include "util/contains.h"
 #include "util/table.h"
 
 using Const::TableDefine::TableType;
@@ -117,18 +116,14 @@ std::vector<DrawTier> ReadTiers(const DRDrop& root) {
   return {only};
 }
 
-// The lines of a tier that are equally likely, so that the chance of a group says what each of its goods has.
-std::vector<DrawTier> EqualGroups(const DrawTier& tier) {
-  std::vector<DrawTier> groups;
-  for (const DrawTier::Line& line : tier.lines) {
-    auto fits = [&](const DrawTier& group) {
-      return group.lines[0].weight == line.weight && !Contains(group.lines, line.item, &DrawTier::Line::item);
-    };
-    auto group = std::ranges::find_if(groups, fits);
-    if (group == groups.end()) group = groups.insert(group, {.title = tier.title});
-    group->lines.push_back(line);
-  }
-  return groups;
+// Each share of the weights, cut to three decimals.
+template <class T, class Weight>
+FloatList Chances(const std::vector<T>& entries, Weight weight) {
+  const auto sum = float(Sum(entries, weight));
+  FloatList chances;
+  for (const T& entry : entries)
+    chances.push_back(float(int32_t(float(entry.*weight) / sum * 1000) / 1000.0));
+  return chances;
 }
 
 }  // namespace
@@ -148,30 +143,24 @@ std::optional<ItemCount> DrawFrom(int32_t drop, engine::Random& from) {
 
 std::optional<DrawCardsData> GetDrawCardsData(int32_t drop) {
   if (!Load<DRDrop>(drop)) return std::nullopt;
-  DrawCardsData data;
   const auto& tiers = TiersOf(drop);
-  const auto all = double(Sum(tiers, &DrawTier::weight));
-  for (const DrawTier& tier : tiers)
-    for (const DrawTier& group : EqualGroups(tier)) {
-      const double share = double(Sum(group.lines, &DrawTier::Line::weight)) /
-                           double(Sum(tier.lines, &DrawTier::Line::weight));
-      data.probility.push_back(float(tier.weight / all * share));
-      const auto key = int32_t(data.probility.size());
-      if (!group.title.empty()) data.titleDic.Set(key, group.title);
-      for (const DrawTier::Line& line : group.lines) data.itemlist[key].Set(line.item, line.count);
-    }
+  DrawCardsData data{.probility = Chances(tiers, &DrawTier::weight)};
+  int32_t key = 0;
+  for (const DrawTier& tier : tiers) {
+    ++key;
+    if (!tier.title.empty()) data.titleDic.Set(key, tier.title);
+    for (const DrawTier::Line& line : tier.lines) data.itemlist[key].Set(line.item, line.count);
+  }
   return data;
 }
 
 std::optional<DrawCardsData> GetDrawCardsDataXXX(int32_t drop) {
   const auto root = Load<DRDrop>(drop);
   if (!root) return std::nullopt;
-  DrawCardsData data;
-  IntMap& items = data.itemlist[0];
   const auto lines = OwnLines(*root);
-  const auto all = double(Sum(lines, &DrawTier::Line::weight));
+  DrawCardsData data{.probility = Chances(lines, &DrawTier::Line::weight)};
+  IntMap& items = data.itemlist[0];
   for (const DrawTier::Line& line : lines) {
-    data.probility.push_back(float(double(line.weight) / all));
     data.id_rateList.push_back({line.item, line.count, int32_t(line.weight)});
     if (!items.Has(line.item)) items.Set(line.item, line.count);
   }

@@ -32,15 +32,15 @@ struct DrawCardsDataTemNew {
   int32_t id = 0, nums = 0, rate = 0;
 };
 
-// A pool as screens show it, in groups of goods that are equally likely: a tier, or a part of one.
+// A pool as screens show it.
 struct DrawCardsData {
-  engine::OrderedMap<int32_t, IntMap> itemlist;  // group, from 1 → item id → count
-  FloatList probility;                           // of each group, 0 to 1
-  IntStringMap titleDic;
-  std::vector<DrawCardsDataTemNew> id_rateList;
+  engine::OrderedMap<int32_t, IntMap> itemlist{};  // tier, from 1 → item id → count
+  FloatList probility{};                           // of each tier, 0 to 1
+  IntStringMap titleDic{};
+  std::vector<DrawCardsDataTemNew> id_rateList{};
 };
 
 // `drop` is the Content of a DRShop or DRActivityGacha row. Both return nullopt when there is no such row.
 std::optional<DrawCardsData> GetDrawCardsData(int32_t drop);
-// For a row that lists its items itself: one group with the key 0, and a chance for each line of id_rateList.
+// For a row that lists its items itself: one tier with the key 0, and a chance for each line of id_rateList.
 std::optional<DrawCardsData> GetDrawCardsDataXXX(int32_t drop);

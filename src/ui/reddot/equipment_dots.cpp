@@ -79,16 +79,13 @@ bool StageRedDot(int32_t wanted) {
   });
 }
 
-constexpr char kBoxesSeen[] = "WallLord_Item_key";  // how many; each login clears it
+constexpr char kBoxes[] = "WallLord_Item_key";  // each login clears it
+constexpr char kSeen[] = "WallLord_Item_Clicked";
 
-int64_t OptionalBoxes() {
-  int64_t held = 0;
-  for (const ItemModel& box : Global<Wallet>().GetOptionalItemBox()) held += box.Count;
-  return held;
-}
+bool HasBoxes() { return !Global<Wallet>().GetOptionalItemBox().empty(); }
 
 bool WallLordItemCheck(int32_t) {
-  return OptionalBoxes() > App::State<engine::Settings>().Get(kBoxesSeen, int64_t());
+  return HasBoxes() && App::State<engine::Settings>().Get(kBoxes, "") != kSeen;
 }
 
 bool WallLordEquipCheck(int32_t) { return HasBetterSparePiece(); }
@@ -96,7 +93,7 @@ bool WallLordEquipCheck(int32_t) { return HasBetterSparePiece(); }
 }  // namespace
 
 void NoteBoxesSeen() {
-  App::State<engine::Settings>().Set(kBoxesSeen, OptionalBoxes());
+  if (HasBoxes()) App::State<engine::Settings>().Set(kBoxes, kSeen);
   UpdateRedHot(RedDotType::WallLoadItem);
 }
 

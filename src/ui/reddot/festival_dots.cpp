@@ -19,7 +19,6 @@
 #include "tables/draw_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/pass_tables.h"
-#include "tables/shop_tables.h"
 #include "util/event_days.h"
 
 using namespace Const::TableDefine;
@@ -85,18 +84,13 @@ bool HasPoolReward(Row<DRGachaSchedule> pool, ActivityType host) {
          (CultivationOf(*pool, open) && MainRedDotFunction::GachaCultivateAward(pool));
 }
 
-// Tickets that are left over are of no use until the event returns.
 bool ActivityGachaRedDot(const DRActivityList& activity) {
-  const auto pool = Load<DRGachaSchedule>(activity.RelatId);
-  const auto draw = Load<DRShop>(pool ? pool->ShopId : 0);
-  return (draw && Global<Shop>().HasTickets(*draw, 1)) ||
-         HasPoolReward(pool, ActivityType(activity.ActivityType));
+  return HasPoolReward(Load<DRGachaSchedule>(activity.RelatId), ActivityType(activity.ActivityType));
 }
 
 bool FestivalActivityTurnCardRedDot(const DRActivityList& activity) {
   const auto cards = Load<DRActivityGacha>(activity.RelatId);
-  return cards && (CanPayForCard(*cards) ||
-                   AnyClaimable(CardLadder(*cards, Global<CardsAndVotes>().Board(activity.Id).get())));
+  return cards && AnyClaimable(CardLadder(*cards, Global<CardsAndVotes>().Board(activity.Id).get()));
 }
 
 bool FestivalActivityVoteRedDot(const DRActivityList& activity) {
@@ -147,14 +141,13 @@ constexpr struct Summon {
 
 // `type` is a StoreType, whose first running pool decides; below 1: any pool of both summons.
 bool BlindBoxRedDot(int32_t type) {
-  for (const auto& [shopId, unit] : InOrder(Global<Shop>().ShopInfo->activity_gacha().gachas())) {
+  for (const auto& [id, unit] : InOrder(Global<Shop>().ShopInfo->activity_gacha().gachas())) {
     const auto pool = Load<DRGachaSchedule>(unit.id());
     if (!pool || CurTime() < unit.start_time() || CurTime() >= unit.end_time()) continue;
     if (type >= 1 && pool->ShopType != type) continue;
     const auto summon = std::ranges::find(kSummons, StoreType(pool->ShopType), &Summon::store);
     if (summon == std::end(kSummons) || !Global<Functions>().FuncUnLock(summon->function)) continue;
     if (HasPoolReward(pool, summon->host) || unit.daily_free_count() < pool->FreeTimes) return true;
-    if (const auto row = Load<DRShop>(shopId); row && Global<Shop>().HasTickets(*row, 1)) return true;
     if (type >= 1) return false;
   }
   return false;

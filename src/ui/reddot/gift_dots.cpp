@@ -7,7 +7,6 @@
 #include "data/offers/energy_station.h"
 #include "data/offers/limited_gifts.h"
 #include "data/offers/recharge_rewards.h"
-#include "data/player/local_save.h"
 #include "data/player/red_dots.h"
 #include "framework/constants.h"
 #include "tables/activity_tables.h"
@@ -23,11 +22,11 @@ using namespace Const::TableDefine;
 using Utils::Table::LoadAll;
 
 // For a pack: while a day that was paid for waits there. Without one: of any pack, and until the player has
-// seen the offers.
+// seen the offers in this run.
 bool IsFirstCharge(int32_t pack) {
   using namespace Utils::Game;
   if (pack >= 1) return HasDayToCollect(pack);
-  return (!Global<LocalSave>()->IsOpenFirstRechargeUI && FirstUnfinishedAward()) ||
+  return (!Global<RechargeRewards>().isFirstShowRed && FirstUnfinishedAward()) ||
          std::ranges::any_of(FirstPurchaseAwards(), [](auto& each) { return HasDayToCollect(each->Id); });
 }
 

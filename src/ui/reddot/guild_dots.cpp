@@ -5,6 +5,7 @@
 #include "data/guild/guild_square.h"
 #include "data/guild/guild_tasks.h"
 #include "data/player/red_dots.h"
+#include "data/player/wallet.h"
 #include "guild.pb.h"
 #include "util/time_help.h"
 
@@ -19,10 +20,11 @@ bool GuildTaskRed() {
   return AnyClaimable(tasks.Chests());
 }
 
-// Only for a video: a player who saves his diamonds could not put the dot out.
 bool GuildContributeRed() {
   const auto& today = Global<Guild>().GuildInfo->contributeinfo();
-  return today.remain_cnt() > 0 && today.ad_cnt() < ContributionTerms().videosPerDay;
+  const ContributionTerms terms;
+  return today.remain_cnt() > 0 &&
+         (today.ad_cnt() < terms.videosPerDay || Global<Wallet>()->gem >= terms.diamonds);
 }
 
 bool GuildAuctionRed() {

@@ -13,16 +13,14 @@ bool RuinsMapPassRedCheck(int32_t) {
          std::ranges::any_of(ruins::PassLevels(state.ruinsInfo->passport()), &ruins::PassLevel::Claimable);
 }
 
-// The player has the medals for the dearest goods that are left, so that no dot tempts him while he saves.
+// The player has the medals for some of the goods that are left.
 bool RuinsMapExchangeRedCheck(int32_t) {
   if (!Global<Ruins>().IsOpen()) return false;
   const auto& info = *Global<Ruins>().ruinsInfo;
-  int32_t dearest = 0;
-  for (const DRExploreGoods& goods : Utils::Table::LoadAll<DRExploreGoods>()) {
+  return std::ranges::any_of(Utils::Table::LoadAll<DRExploreGoods>(), [&](const DRExploreGoods& goods) {
     const auto* stock = Find(info.exchangeinfo().items(), goods.Id);
-    if (stock && stock->exchangecount() < stock->limitcount()) dearest = std::max(dearest, goods.Price);
-  }
-  return dearest > 0 && info.medal() >= dearest;
+    return stock && stock->exchangecount() < stock->limitcount() && info.medal() >= goods.Price;
+  });
 }
 
 }  // namespace

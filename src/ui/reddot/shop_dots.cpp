@@ -33,24 +33,17 @@ bool HasFreeGold(const DRShop* row) {
                      AdChances::Resource::FreeGold);
 }
 
-bool OpensWithKey(const DRShop* box) { return Global<Shop>().HasTickets(*box, 1); }
-
-bool OpensForVideo(const DRShop* box) {
+// For a video or with a key.
+bool OpensForFree(const DRShop* box) {
   const auto pool = Global<Shop>().Pool(*box);
-  return DrawsLeftToday(*box, pool.get(), CurTime()) > 0 &&
-         CurTime() >= FreeOpenAt(*box, pool.get(), Videos());
-}
-
-bool OpensForFree() {
-  return AnyRow(StoreType::NormalSupplyBox, OpensForVideo) ||
-         AnyRow(StoreType::NormalSupplyBox, OpensWithKey) ||
-         AnyRow(StoreType::TimelessSupplyBox, OpensWithKey);
+  if (DrawsLeftToday(*box, pool.get(), CurTime()) == 0) return false;
+  return CurTime() >= FreeOpenAt(*box, pool.get(), Videos()) || Global<Shop>().HasTickets(*box, 1);
 }
 
 bool IsShop(int32_t) {
   return (IsOpen(Function::DailyStore) && HasFreeDailyGoods()) ||
          (IsOpen(Function::ShopGold) && AnyRow(StoreType::Gold, HasFreeGold)) ||
-         (IsOpen(Function::ShopEquipBox) && OpensForFree());
+         (IsOpen(Function::ShopEquipBox) && AnyRow(StoreType::NormalSupplyBox, OpensForFree));
 }
 
 bool IsRoleRecruitPrivilege(int32_t) { return Global<MonthCards>().RewardWaits(MonthCardType::Role); }

@@ -118,6 +118,8 @@ TEST(Drones, ShotsHitAtTheTopOfTheFieldFromBothSidesAndPassThrough) {
   EXPECT_EQ(WeaponRun::Lost(spared), 0) << "it passes through one enemy";
   shoot(6.5f, kUp);
   EXPECT_EQ(WeaponRun::Lost(spared), damage);
+  shoot(13, {0, -1});
+  EXPECT_EQ(WeaponRun::Lost(upper), damage) << "no shot flies beyond the weapon's range";
 }
 
 TEST(Drones, HoldTheirFireOnceTheyHavePassedTheWall) {
@@ -206,7 +208,7 @@ TEST(Mechas, EveryMissileArrives) {
   EXPECT_EQ(run.weapon().EntitiesOut(), 0u);
 }
 
-TEST(Mechas, OnlyTheVeryFirstHitDropsMines) {
+TEST(Mechas, DropMinesAtTheirFirstHitInFlightLandedAndCharging) {
   WeaponRun run(kMechas);
   run.Take(Skill::MechaPartFallDown);
   for (Vec2 at : {Vec2{-3, 2}, Vec2{3, 2}, Vec2{0, 4}}) run.Dummy(at);
@@ -217,7 +219,7 @@ TEST(Mechas, OnlyTheVeryFirstHitDropsMines) {
     dropped += now > lying ? now - lying : 0;
     lying = now;
   }
-  EXPECT_EQ(dropped, 2u);
+  EXPECT_EQ(dropped, 6u);
 }
 
 TEST(Mechas, TheirMinesWaitForEnemies) {

@@ -168,18 +168,19 @@ void WeaponSelectItem::RefreshCanUnLockSkill(const DRSkill& card) {
 }
 
 void WeaponSelectItem::OnClickSelect() {
-  if (data) data->ClickBack(data->skillID, this);
+  const bool face_up = object().Turned() == 0;  // or a tap on the field takes a card that nobody has seen
+  if (data && face_up) data->ClickBack(data->skillID, this);
 }
 
 void WeaponSelectItem::TurnFaceUp(size_t place) {
   constexpr float kTime = 0.3f, kGap = 0.08f, kFirstAngle = 80;
   Object& card = object();
   engine::KillTweens(card);
-  card.alpha = 0;
   const auto turn = [&card](float share) {
     card.SetTurned(kFirstAngle * (1 - share));
     card.alpha = std::min(1.0f, 2 * share);
   };
+  turn(0);
   engine::Tween(card, 0, 1, kTime, turn, {.delay = kGap * float(place), .real_time = true});
 }
 

@@ -37,13 +37,9 @@ void AureoleLaser::InitData(AureoleWeapon& raised_by, Vec2 direction) {
   object().SetLocalScale({raised_by.width, object().LocalScale().y});
   object().PointUp(direction);
   sweeps_ = raised_by.AureoleFireBack;
-  // It turns further aside for a target that it would not reach, such as one at the far end of the wall.
-  constexpr float kMargin = 5;  // degrees
-  const float aimed = object().Angle();
-  const float aside = aimed - std::clamp(aimed, end_angle + kMargin, start_angle - kMargin);
   const int32_t ways = sweeps_ && raised_by.isFireBack ? 2 : 1;
-  sweep_ = {start_angle + aside, end_angle + aside, raised_by.hit_interval * float(raised_by.Ticks()), ways};
-  if (sweeps_) object().SetAngle(sweep_.from);
+  sweep_ = {start_angle, end_angle, raised_by.hit_interval * float(raised_by.Ticks()), ways};
+  if (sweeps_) object().SetAngle(start_angle);
   hit_times = raised_by.Ticks() * ways;
   ticks_done_ = 0;
   curTime = 0;

@@ -37,7 +37,7 @@ void ThunderStrike::Splash(const IAtkable* target) {
     for (IAtkable* victim : victims)
       if (victim != target) Strike(*victim, MulCeil(weapon->area_dmg_factor, damage));
   PlayEffect(weapon->ThunderStrikeSuper ? weapon->ThunderStrikeSuperAreaRes : weapon->area_dmg_res,
-             {.at = Position(), .scale = Vec2{radius, radius}});
+             {.at = Position(), .scale = Vec2{weapon->area_range, weapon->area_range}});
 }
 
 void ThunderStrike::Explode() {

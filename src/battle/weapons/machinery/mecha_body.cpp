@@ -21,12 +21,12 @@ void Show(const Ref<Object>& part, bool shown) {
 
 }  // namespace
 
-void MechaBody::InitMecha(MechaWeapon& called_by, MechaState phase, bool has_hit) {
+void MechaBody::InitMecha(MechaWeapon& called_by, MechaState phase) {
   InitShot(called_by, {}, called_by.damage(), Pierce::All());
   if (phase != MechaState::show) AppearAtOnce();
   duration = Flight::kForever;
   state = phase;
-  IsFirstHit = has_hit;
+  IsFirstHit = false;
   const float forward = Position().x < 0 ? 1 : -1;
   if (Facing) Facing->SetLocalScale({forward, 1});
   Show(Saw, called_by.BleedBuffID > 0);

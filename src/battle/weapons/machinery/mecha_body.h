@@ -17,8 +17,7 @@ class MechaBody : public MechaEffect {
   Ref<Object> Facing;  // drawn facing right, and mirrored
   Ref<Object> Saw, MissilePod, Gun;
 
-  void InitMecha(MechaWeapon& called_by, MechaState phase, bool has_hit = false);
-  bool HasHit() const { return IsFirstHit; }  // in this phase or an earlier one
+  void InitMecha(MechaWeapon& called_by, MechaState phase);
 
  private:
   void Flying(float seconds) override;
@@ -29,6 +28,6 @@ class MechaBody : public MechaEffect {
 
   MechaState state = MechaState::show;
   std::optional<Vec2> sprint_start_;  // until it has thrown its saws
-  bool IsFirstHit = false;            // it has had its first contact, which drops the mines
+  bool IsFirstHit = false;            // it has had the first hit of this phase, which drops mines
   DESCRIBE_MORE(MechaEffect, Facing, Saw, MissilePod, Gun)
 };

@@ -158,9 +158,9 @@ void MechaWeapon::ChangeMecha(MechaBody& mecha, MechaState next) {
   const std::string& res = next == MechaState::down ? data->MechaDownResName : data->MechaGoResName;
   Emit<MechaBody>(res, mecha.Position(), [this, next, old = LifeRef<MechaBody>(mecha)](MechaBody& successor) {
     if (!old) return successor.Finish();
-    mechas_.push_back(successor);
-    successor.InitMecha(*this, next, old->HasHit());
     old->Finish();
+    mechas_.push_back(successor);
+    successor.InitMecha(*this, next);
   });
 }
 

@@ -114,7 +114,7 @@ std::string StartFight(CallContext& call) {
 
 // Repeats the day's best fight.
 std::string Sweep(CallContext& call) {
-  Require(OpenDay(call).best > 0, errors::PreNotFinish);
+  Require(OpenDay(call).fights > 0, errors::PreNotFinish);
   GuildBossDay& today = UseFight(call);
   today.damage += today.best;
   PaySweep(call, TodaysBoss(call).Reward, "GuildBossSweep");

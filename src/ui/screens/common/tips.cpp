@@ -20,53 +20,42 @@ class TipsPrefab : public ComponentBase {
  public:
   void CpnAwake() override { object().SetLocalScale(0); }
   void InitInfo(const std::string& text, Pool& pool, Vec2 start, Vec2 end);
-  void MakeRoom(float height);  // a new one takes its place
-  bool Says(const std::string& text) const { return lift_to_ == 0 && content->text == text; }
-  float Height() const { return object().Size().y; }
 
   Ref<engine::Label> content;
   Ref<engine::Image> bg;
   float Inter = 1;  // seconds between rise and fade
   Vec2 margin{44, 18};
-  float widest = 560;  // of the text
-  DESCRIBE(content, bg, Inter, margin, widest)
+  float width = 560;  // of the text; all are equally wide, so that a new one covers the one before
+  DESCRIBE(content, bg, Inter, margin, width)
 
  private:
   void Update() override;
   Ref<Pool> pool_;
   Vec2 start_, end_;
   float age_ = 0;
-  float lift_ = 0, lift_to_ = 0;  // above the end point, for those that came later
 };
 REGISTER(TipsPrefab);
 
 namespace {
 
 constexpr float kRise = 0.8f, kFade = 1;  // seconds
-constexpr float kGap = 10, kHighest = 420;
-constexpr float kLiftRate = 14;  // share of the remaining lift that a toast makes in a second
 
 }  // namespace
 
 void TipsPrefab::InitInfo(const std::string& text, Pool& pool, Vec2 start, Vec2 end) {
   content->text = text;
-  object().SetSize(engine::LayOut(text, *content, {widest, 0}).size + margin * 2);
+  object().SetSize(Vec2{width, engine::LayOut(text, *content, {width, 0}).size.y} + margin * 2);
   object().alpha = 1;
   pool_ = pool;
   start_ = start;
   end_ = end;
-  age_ = lift_ = lift_to_ = 0;
+  age_ = 0;
   object().SetPosition(start);
-}
-void TipsPrefab::MakeRoom(float height) {
-  lift_to_ += height + kGap;
-  if (lift_to_ > kHighest) age_ = std::max(age_, kRise + Inter);
 }
 void TipsPrefab::Update() {
   age_ += Now().real_step;
-  lift_ += (lift_to_ - lift_) * std::min(1.0f, Now().real_step * kLiftRate);
   const float risen = engine::Eased(engine::Ease::OutQuad, std::min(1.0f, age_ / kRise));
-  object().SetPosition(Lerp(start_, end_, risen) + Vec2{0, lift_ + Height() / 2});  // stands on its place
+  object().SetPosition(Lerp(start_, end_, risen));
   if (risen > object().LocalScale().x) object().SetLocalScale(risen);
   object().alpha = std::clamp(1 - (age_ - kRise - Inter) / kFade, 0.0f, 1.0f);
   if (object().alpha == 0) pool_->Push(object());
@@ -112,14 +101,9 @@ SCREEN(UITips, [] { return Utils::UIParameter::UITips{"A toast"}; });
 
 void UITips::InitData(const std::string& text, bool language) {
   Raise();  // above what has opened since the last one
-  const auto shown = root->AllBelow<TipsPrefab>(false);
   auto& tip = pool_->Get(*root).Get<TipsPrefab>();
   tip.InitInfo(language ? Utils::Text::GetLanguageText(text) : text, *pool_, startroot->Position(),
                endroot->Position());
-  // Who upgrades quickly gets the same toast again and again: they lie on each other, and cover little.
-  const bool again = std::ranges::any_of(shown, [&](auto* older) { return older->Says(tip.content->text); });
-  if (!again)
-    for (auto* older : shown) older->MakeRoom(tip.Height());
   Utils::Sound::PlaySound(AudioIDType::PopText);
 }
 

@@ -9,7 +9,6 @@
 #include "data/heroes/fight_bonuses.h"
 #include "data/heroes/fight_value.h"
 #include "data/heroes/heroes.h"
-#include "data/heroes/skill_texts.h"
 #include "data/machines/mecha_chips.h"
 #include "data/machines/war_machines.h"
 #include "data/player/red_dots.h"
@@ -118,7 +117,6 @@ void EquipPage::Update() {
   UpdateWear();
   TextAnim();
   bag->UpdateBagEquip();
-  if (bag->View() == GearView::Item) NoteBoxesSeen();
   Global<Wallet>().RefreshWalle();
 }
 
@@ -129,7 +127,7 @@ void EquipPage::UpdateWear() {
   SetText(stageButtonText, weakest ? "wallLordClassLevel" : "RelicNotEquipped",
           weakest ? weakest->Table->EquipLevel : 0);
   const float share = GetFightBonuses().Total(Const::SkillType::DmgUp);
-  SetTextEx(attackShare, share > 0 ? "+" + Utils::Game::GetTargetParam("1", share) + "%" : "");
+  SetTextEx(attackShare, share > 0 ? "+" + std::to_string(std::lround(share * 100)) + "%" : "");
   const LevelPlan levels = PlanPieceLevels(PiecesThatCanLevelUp());
   onekeyButtonReddot->SetActive(levels.steps > 0);
   levelAllPrice->Show(levels);

@@ -92,7 +92,7 @@ void UIGuildBoss::UpdateData() {
   SetTextEx(additionCount, Utils::String::Fraction(info.add_data().cnt(), boss_table->MaxTimes));
   additionButton->SetActive(!info.add_data().is_add());
   addedMark->SetActive(info.add_data().is_add());
-  SetObjActive(sweep_button, info.total_dmg() > 0);
+  SetObjActive(sweep_button, info.battle_cnt() > 0);
   sweep_button->SetButtonState(raid.FightsLeft() > 0);
   fightButton->SetButtonState(raid.HasUnusedRun() || raid.FightsLeft() > 0);
   TaskRewardRed->SetActive(raid.HasClaimableReward());

@@ -19,7 +19,7 @@ struct Building {
 // By ShelterBuilding.
 constexpr Building kBuildings[] = {
     {"UIWall", Function::Wall, "Function_Locked_Wall_1"},
-    {"UIHandbook", Function::HandBook, nullptr},
+    {"UIHandbook", Function::HandBook, "Tips_NotOpen"},
     {"UIPatrol", Function::Patrol, "Function_Locked_Patrol"},
     {"UIEnergy", Function::None, nullptr},
     {"UIGuild", Function::Guild, nullptr},

@@ -20,8 +20,7 @@ using ControllerUICoiledRecharge = EmptyController<DataUICoiledRecharge>;
 class UICoiledRecharge : public UIDisplay<DataUICoiledRecharge> {
  public:
   void OnInitDisplay() override;
-  void OnRefreshView(const std::any&) override;
-  void OnRenewed() override { RefreshView(); }
+  void OnRenewed() override { UpdateItemList(); }
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickBtn(int32_t day);
 
@@ -66,14 +65,6 @@ StreakDay StreakDayOf(int32_t number) {
 void UICoiledRecharge::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-33");
   Global<RechargeRewards>().CoiledRechargeData.Changed.Add(this, &UICoiledRecharge::UpdateItemList);
-}
-
-// Or the first day with a reward that waits.
-void UICoiledRecharge::OnRefreshView(const std::any&) {
-  for (const auto& tab : activityBtnList) {
-    if (StreakDayOf(tab->curindex).Started()) curtype = tab->curindex;
-    if (CheckRedDot(RedDotType::CoiledRecharge, tab->curindex)) break;
-  }
   ShowDay(curtype);
 }
 

@@ -87,6 +87,7 @@ DayState StateOfDay(int32_t pack, int32_t day) {
 
 void UIRefillSkipBB::OnInitDisplay() {
   Global<LocalSave>().Set(&SaveData::IsOpenFirstRechargeUI, true);
+  Global<RechargeRewards>().isFirstShowRed = true;
   UpdateRedHot(RedDotType::FirstCharge);
   Utils::Setting::Set(Const::LocalSettingKey::UIRefillSkipTime, CurTime());
   Utils::Setting::Save();

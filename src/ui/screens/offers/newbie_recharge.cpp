@@ -45,7 +45,6 @@ class UINewbierecharge : public UIDisplay<DataUINewbierecharge> {
   void UpdateItemlist();
   std::vector<TaskLook> Steps() const;
   int32_t DaysReached() const;
-  bool IsForTomorrow(const DRNewbierecharge& step) const;  // today has counted for the one before
 
   int32_t curtype = 1;  // the group shown
 };
@@ -70,11 +69,7 @@ void NewbieRechargePrefab::UpdateViews() {
 void UINewbierecharge::OnInitDisplay() {
   auto& rewards = Global<RechargeRewards>();
   const auto go = [this](TaskLook step) {
-    if (!NewbieStateOf(step.id)) {
-      const bool tomorrow = IsForTomorrow(*Utils::Table::Load<DRNewbierecharge>(step.id));
-      return OpenUITips(tomorrow ? "Task_SignedIn" : "Handbook_Lock", true);
-    }
-    LeaveForShop(*this);
+    NewbieStateOf(step.id) ? LeaveForShop(*this) : OpenUITips("Handbook_Lock", true);
   };
   itemlist->Init(
       {.rows = [this] { return Steps(); },
@@ -114,10 +109,6 @@ int32_t UINewbierecharge::DaysReached() const {
   }));
 }
 
-bool UINewbierecharge::IsForTomorrow(const DRNewbierecharge& step) const {
-  return !NewbieStateOf(step.Id) && step.Priority == DaysReached() + 1;
-}
-
 std::vector<TaskLook> UINewbierecharge::Steps() const {
   const int32_t days = DaysReached();
   std::vector<TaskLook> steps;
@@ -129,9 +120,7 @@ std::vector<TaskLook> UINewbierecharge::Steps() const {
                   .goal = double(row->Priority),
                   .award = row->Reward,
                   .jump = state ? kJumpToShop : 0,
-                  .openCaption = state                 ? "Newbierecharge_010"
-                                 : IsForTomorrow(*row) ? "Newbierecharge_Tomorrow"
-                                                       : "SevenDayTaskBtn_Lock"};
+                  .openCaption = state ? "Newbierecharge_010" : "SevenDayTaskBtn_Lock"};
     if (state && *state == RechargeStep::kReached) step.state = ClaimState::Claimable;
     if (state && *state == RechargeStep::kTaken) step.state = ClaimState::Claimed;
     steps.push_back(std::move(step));

@@ -64,6 +64,7 @@ void UIChangeName::UpdateTimeData() {
 
 Task<> UIChangeName::OnClickChangeName() {
   const std::string name = input->Text();
+  if (name.empty()) co_return;
   if (const char* objection = Objection(name)) co_return Utils::UI::OpenUITips(objection, true);
   co_await Global<AccountOperations>().ChangeUserName(name);
   CloseSelf();

@@ -1,7 +1,6 @@
 #include "ui/screens/settings/gift_redeem_code.h"
 
 #include "data/settings/account_operations.h"
-#include "framework/tips.h"
 
 REGISTER(GiftRedeemCode);
 
@@ -11,6 +10,6 @@ void GiftRedeemCode::Show() {
 }
 
 Task<> GiftRedeemCode::OnClickRedeem() {
-  if (input->Text().empty()) co_return Utils::UI::OpenUITips("Tips_CodeFail_Error", true);
+  if (input->Text().empty()) co_return;
   if (co_await Global<AccountOperations>().RpcActiveRedeemCode(input->Text())) input->SetText("");
 }

@@ -8,7 +8,6 @@
 #include "ui/screens/main/base_main_page.h"
 #include "ui/screens/shop/box_level.h"
 #include "ui/screens/shop/chapter_gift.h"
-#include "ui/screens/shop/daily_shop_prefab.h"
 #include "ui/screens/shop/goods_lists.h"
 #include "ui/screens/shop/supply_box.h"
 #include "ui/widgets/scroll_to.h"
@@ -35,9 +34,7 @@ class ShopPage : public BaseMainPage {
   void CpnAwake() override;
   void Update() override;
   void RefreshGoldShop();
-  void ScrollToDot();
   Object& SectionOf(StoreType type) const;
-  bool arrived_ = false;  // and is to see where the red dot is
 };
 REGISTER(ShopPage);
 
@@ -54,7 +51,6 @@ bool ScrollToGuide() {
 
 void ShopPage::Update() {
   if (ScrollToGuide()) Goto(int32_t(StoreType::NormalSupplyBox));
-  if (std::exchange(arrived_, false)) ScrollToDot();
 }
 
 void ShopPage::CpnAwake() {
@@ -69,23 +65,6 @@ void ShopPage::ShowPage() {
   for (SupplyBox* box : supplyBoxes->AllBelow<SupplyBox>(false)) box->InitInfo();
   if (Utils::TimeHelp::AnotherDay(Global<Shop>().ShopInfo->daily_shop().reset_time()))
     Spawn(Global<Shop>().RefreshShopWhenTimeOver());
-  arrived_ = true;
-}
-
-// What the red dot on the Shop tab stands for may lie far below the window.
-void ShopPage::ScrollToDot() {
-  const auto hasDot = [](const Object& goods) {
-    return std::ranges::any_of(goods.AllBelow<DailyShopPrefab>(false),
-                               [](const DailyShopPrefab* cell) { return cell->redhot->Active(); });
-  };
-  const auto canOpen = [](const SupplyBox* box) { return box->redddot && box->redddot->Active(); };
-  const bool gifts = chaptergift->object().Active();  // at the top, and the first daily goods fit below
-  if (hasDot(dailyshop->object()))
-    ScrollTo(*scroll, gifts ? chaptergift->object() : dailyshop->object());
-  else if (std::ranges::any_of(supplyBoxes->AllBelow<SupplyBox>(false), canOpen))
-    ScrollTo(*scroll, *supplyBoxes);
-  else if (hasDot(gold->object()))
-    ScrollTo(*scroll, gold->object());
 }
 
 void ShopPage::RefreshGoldShop() {
@@ -114,7 +93,6 @@ Object& ShopPage::SectionOf(StoreType type) const {
 }
 
 void ShopPage::Goto(int32_t part) {
-  arrived_ = false;
   const Object& section = SectionOf(StoreType(part));
   if (section.Active()) ScrollTo(*scroll, section);
 }
