@@ -295,14 +295,14 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
 
 TEST_F(ActivityEvents, ABoardOfCardsIsTurnedRewardedAndReset) {
   EnterActivity(kCards);
-  EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::TurnCard)));
   run.Grant({{kChip, 9}});
-  EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::TurnCard)));
+  EXPECT_FALSE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::TurnCard)));
   OpenPageOf(kCards);
   for (int32_t position = 0; position < 9; ++position) {
     TurnCard(position);
     CloseAward(run);
   }
+  EXPECT_TRUE(CheckRedDot(RedDotType::FestivalActivity, int32_t(Page::TurnCard)));
   const int64_t gold = Owned(Const::GoldID);
   Tap(run, kFestival, "OnClickReceiveBtn");
   CloseAward(run);
