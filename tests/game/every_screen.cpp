@@ -51,7 +51,6 @@ constexpr std::string_view kNeverPressed[] = {
     "UIGM", "UIMain*OnClickBattle", "UISetup*anguage", "UISetup*OnClickQuitLogic", "UISetup*OnClickLoginout",
     "UISetup*OnReqairAbnormal", "UISetup*OnClickAccountDelete", "UIAccountDeletionMsg*OnClickDelete",
     "UITermsService*OnClickReject", "UIPetChip*OnClickUpgradeBtn", "UIAccountLogin", "UITestPurchase",
-    "OnClickFigure",                   // the hero speaks
     "UIChangeName*OnClickChangeName",  // an empty name is not sent
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
     // ruins, a box or a hero that was bought, a battle.

@@ -81,11 +81,6 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   run.Grant(*HeroLevelUpPrice(*Load<DRRole>(kIceDragon), 1));
   EXPECT_TRUE(CheckRedDot(RedDotType::Role));
   run.Picture("hero_tab");
-  {
-    const Hearing hearing;
-    Press("OnClickFigure");
-    EXPECT_THAT(hearing.begun, UnorderedElementsAre("sound/click.ogg", "Hollowmere/voice_man_select.ogg"));
-  }
   Press("OnUpBtn");
   Press("OnUpgradeBtn");
   run.Picture("hero_level");
@@ -110,6 +105,14 @@ TEST_F(HeroScreens, AnUnlockedHeroIsRaisedFieldedAndFights) {
   constexpr int32_t kNewest = 501026;
   run.Grant({{kNewest, 1}});
   EXPECT_EQ(ListedHeroes(HeroListMode::Default).at(1)->Id, kNewest) << "behind the leader by number";
+}
+
+TEST_F(HeroScreens, AHeroSpeaksWhenHeIsChosenAnew) {
+  OpenTab(kFireBird);
+  const Hearing hearing;
+  for (int tap = 0; tap < 2; ++tap) Press("UIMain", "allroleList", 1);
+  EXPECT_THAT(hearing.begun,
+              ElementsAre("sound/click.ogg", "Hollowmere/voice_girl_select.ogg", "sound/click.ogg"));
 }
 
 TEST_F(HeroScreens, ASkinAmongPrizesTellsWhatItGivesForOwningAndForWearingIt) {

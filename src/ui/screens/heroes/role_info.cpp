@@ -11,6 +11,7 @@
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/screens/heroes/hero_cell.h"
 #include "ui/screens/heroes/hero_order.h"
 #include "ui/screens/heroes/role_proficiency_info.h"
@@ -35,7 +36,6 @@ class RoleInfoPanel : public ComponentBase {
   void OnToggleCheck(int32_t mode);
   void SelectRole(int32_t index);
 
-  void OnClickFigure();  // the hero says something
   void OnClickChangeBtn();
   void OnClickUnBattle();
   void OnClickStop();
@@ -67,9 +67,8 @@ class RoleInfoPanel : public ComponentBase {
            passSkillName, PassiveSkillDesc, whyNoButton, skillIcon, passSkillIcon, PassiveSkillIcon,
            materialCommonTab, upReddot, proReddot, dressBtn, showDefault, rankBg, showBattle, showStop,
            unlockRole, upgradeInfo, profInfo, roleStory)
-  ACTIONS(OnClickFigure, OnClickChangeBtn, OnClickUnBattle, OnClickStop, OnClickUnStop, OnUpBtn,
-          OpenProficiency, CheckRoleStory, OnClickDressBtn, CheckSkillEff, CheckPassiveSkillEff,
-          ClickSkillTips)
+  ACTIONS(OnClickChangeBtn, OnClickUnBattle, OnClickStop, OnClickUnStop, OnUpBtn, OpenProficiency,
+          CheckRoleStory, OnClickDressBtn, CheckSkillEff, CheckPassiveSkillEff, ClickSkillTips)
 
  private:
   void SetUp();
@@ -87,6 +86,7 @@ class RoleInfoPanel : public ComponentBase {
   std::vector<Row<DRRole>> rolelist;
   Row<DRRole> curtable;
   int32_t curindex = 0;
+  int32_t lastSelectId = 0;  // who spoke last
   HeroListMode curToggleType = HeroListMode::Default;
 };
 REGISTER(RoleInfoPanel);
@@ -121,6 +121,8 @@ constexpr int kNoButton = -1;
 
 HeroPlaces Places() { return HeroPlacesWith(Global<WallLords>().WallLordSkillValue()); }
 int32_t Fielded() { return Global<Heroes>().RoleInfo->battle_roles_size(); }
+// A single place is taken over by the new hero.
+bool MayField() { return Fielded() < Places().battle || Places().battle == 1; }
 int32_t SetAside() { return int32_t(Global<Heroes>().GetBattleAndStopRoles().stopList.size()); }
 
 int BattleButtonFor(const Role& hero) {
@@ -204,11 +206,8 @@ void RoleInfoPanel::SortList() {
 void RoleInfoPanel::SelectRole(int32_t index) {
   curindex = index;
   UpdateAllRoleList();
-  OnClickFigure();
-}
-
-void RoleInfoPanel::OnClickFigure() {
-  ClientEntry::LogicSound()->PlayRemote(LogicSoundComponent::eRemoteType::UISelect, *curtable);
+  if (std::exchange(lastSelectId, curtable->Id) != curtable->Id)
+    ClientEntry::LogicSound()->PlayRemote(LogicSoundComponent::eRemoteType::UISelect, *curtable);
 }
 
 void RoleInfoPanel::UpdateAllRoleList() {
@@ -261,6 +260,7 @@ void RoleInfoPanel::RefreshButton() {
   const auto hero = curRole();
   SetObjActive(showDefault, hero && curToggleType == HeroListMode::Default);
   ShowOnly(showBattle, hero && curToggleType == HeroListMode::Battle ? BattleButtonFor(*hero) : kNoButton);
+  showBattle.at(0)->Get<UILogicButton>().SetButtonState(MayField());
   ShowOnly(showStop, hero && curToggleType == HeroListMode::Stop ? StopButtonFor(*hero) : kNoButton);
   const std::string why = hero ? WhyNoButton(*hero, curToggleType) : "";
   SetObjActive(whyNoButton, !why.empty());
@@ -271,21 +271,16 @@ void RoleInfoPanel::RefreshButton() {
             CountedTitle("RoleTable_3", SetAside(), Places().stop));
 }
 
-// A single place is taken over by the new hero.
 void RoleInfoPanel::OnClickChangeBtn() {
-  if (Fielded() >= Places().battle && Places().battle != 1)
-    return Utils::UI::OpenUITips("Hero_TeamFull", true);
-  Send(ROLE_BATTLE);
+  if (MayField()) Send(ROLE_BATTLE);
 }
 
 void RoleInfoPanel::OnClickUnBattle() {
-  if (Fielded() == 1) return Utils::UI::OpenUITips("Hero_OneStays", true);
-  Send(ROLE_BATTLE_DOWN);
+  if (Fielded() != 1) Send(ROLE_BATTLE_DOWN);
 }
 
 void RoleInfoPanel::OnClickStop() {
-  if (SetAside() >= Places().stop) return Utils::UI::OpenUITips("Hero_AsideFull", true);
-  Send(ROLE_DISABLE);
+  if (SetAside() < Places().stop) Send(ROLE_DISABLE);
 }
 
 void RoleInfoPanel::OnClickUnStop() {
