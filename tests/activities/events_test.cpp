@@ -310,7 +310,7 @@ TEST_F(ActivityEvents, ABoardOfCardsIsTurnedRewardedAndReset) {
 
   Tap(run, kFestival, "OnRefreshBtn");
   TurnCard(0, 0.5);
-  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency"));
+  EXPECT_THAT(run.Texts("UITips"), Contains("You don't have enough for that."));
   const auto board = Global<CardsAndVotes>().Board(kCards);
   EXPECT_TRUE(board->round_rewards().empty());
   EXPECT_EQ(board->total_times(), 9);

@@ -556,10 +556,8 @@ TEST(Announcements, TheLastOneForThisVersionCounts) {
   auto& language = App::State<engine::Localization>();
   language.SetCurrent(engine::Language::Korean);
   EXPECT_EQ(all.GetAnnouncementContent(), "b") << "none in the player's language";
-  all.GetAnnouncementJsonData(R"({"a":{"KR":"k","CN":"c","Version":[1,200]}})");
+  all.GetAnnouncementJsonData(R"({"a":{"KR":"k","EN":"e","Version":[1,200]}})");
   EXPECT_EQ(all.GetAnnouncementContent(), "k");
-  language.SetCurrent(engine::Language::English);
-  EXPECT_EQ(all.GetAnnouncementContent(), "c");
   EXPECT_EQ(GetServerConstData(R"({"1":{"Version":5},"2":{"Version":6},"x":{}})"), 5);
   EXPECT_EQ(GetServerConstData(R"({"2":{"Version":6}})"), INT32_MAX);
   EXPECT_EQ(GetServerConstData("nothing"), INT32_MAX);

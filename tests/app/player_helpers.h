@@ -3,7 +3,6 @@
 #include "app/player_run.h"
 #include "data/core/ask.h"
 #include "data/levels/levels.h"
-#include "data/player/functions.h"
 #include "data/player/wallet.h"
 #include "framework/loading/dictionaries.h"
 #include "framework/sound/logic_sound.h"
@@ -36,16 +35,6 @@ inline void SetLevelNow(PlayerRun& run, int32_t level) {
 
 // For tests of a screen that do not care which level opens it.
 inline void OpenAllFunctions(PlayerRun& run) { SetLevelNow(run, kAllOpen); }
-
-// As an operator does it for a function that the table keeps closed.
-inline void SwitchOn(PlayerRun& run, Functions::Function function) {
-  run.Change([&](auto& call) {
-    auto& rule = *call.player.template Change<proto::user::FunctionList>().add_list();
-    rule.set_id(int32_t(function));
-    rule.set_condition_type(int32_t(Functions::Condition::PassLevel));
-    rule.set_state(1);
-  });
-}
 
 // The name of the server's error, or "" when it accepts the call.
 inline std::string RefusalOf(Call call) {

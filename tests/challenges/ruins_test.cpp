@@ -591,8 +591,11 @@ TEST_F(RuinsSeasons, ADayAndASeasonRenewWhatTheyShould) {
   OpenUI("UIRuinsMap");
   run->Play(2);
   EXPECT_TRUE(IsOpen("UIRuinsMap"));
+  engine::Press(RuinsPlay::Marked().begin()->second->object());
+  run->Play(1);
+  EXPECT_TRUE(IsOpen("UILevelInfoPage"));
   run->Play(10);
-  EXPECT_FALSE(IsOpen("UIRuinsMap"));
+  EXPECT_FALSE(IsOpen("UIRuinsMap") || IsOpen("UILevelInfoPage"));
   EXPECT_EQ(RefusalOf({"rpc_ruins_task_reward", R"({"id":1})"}), "NotOpen");
   VisitAt(kSeasonEnd + Utils::TimeHelp::hour);
   OpenUI("UIChallenge");

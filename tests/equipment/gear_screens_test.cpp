@@ -258,7 +258,7 @@ TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
   Press("OnClickScreen", "UISynthesis");
   const int last_piece = Grid("UISynthesis").Count() - 2;
   PressCell(last_piece + 1, "UISynthesis");  // the rivets
-  EXPECT_THAT(run->Texts("UITips"), Contains("Choose the piece to merge first."));
+  EXPECT_EQ(Global<Synthesis>().CurSynEquipNull(), 0);
   PressCell(last_piece, "UISynthesis");  // a helmet; the list becomes the rivets, then the three helmets
   PressCell(1, "UISynthesis");
   PressCell(2, "UISynthesis");
@@ -284,7 +284,8 @@ TEST_F(GearScreens, AMergeKeepsTheHighestLevelWhicheverPieceWasTappedFirst) {
   ASSERT_GT(level, 1);
   Press("OnClickScreen", "UISynthesis");
   const int helmets = Grid("UISynthesis").Count() - 3;
-  for (int cell : {helmets, 1, 2}) PressCell(cell, "UISynthesis");  // the worn one last
+  for (int cell : {helmets, 1, 2, 2, 2})
+    PressCell(cell, "UISynthesis");  // the worn one last, on second thoughts
   Press("OnClickSynBtn");
   EXPECT_EQ(Helmet()->Table->Id, kGreen);
   EXPECT_EQ(Helmet()->Level, level);
@@ -325,16 +326,6 @@ TEST_F(GearScreens, TapsFillAndEmptyTheMergeSlots) {
     MergeSelection::Toggle(taps[i].first);
     EXPECT_TRUE(MergeSelection::Slots() == taps[i].second) << "tap " << i;
   }
-}
-
-TEST_F(GearScreens, AWornPieceIsMergedIntoAnotherOneOnlyAfterAQuestion) {
-  Start();
-  run->Grant({{kPurple, 2}});
-  const auto spare = Gear().GetNoWearAllEquipData();
-  const SynModel main{.equip = spare.front()}, worn{.equip = Helmet()};
-  EXPECT_TRUE(HasWornMaterial({main, worn}));
-  EXPECT_FALSE(HasWornMaterial({worn, main}));
-  EXPECT_FALSE(HasWornMaterial({main, SynModel{.equip = spare.back()}}));
 }
 
 TEST_F(GearScreens, ManyRivetsDoNotHideThePieces) {

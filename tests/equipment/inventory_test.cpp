@@ -110,14 +110,14 @@ TEST_F(InventoryCalls, DotsAskForAPieceOnlyWhenItGivesMoreAttack) {
 
 TEST_F(InventoryCalls, AMergeKeepsTheMainPieceAndRefundsTheMaterials) {
   Start();
-  run->Grant({{kWhiteHelmet, 1}, {kRivets, 1}, {kGold, 60}, {kDrawing, 1}});
+  run->Grant({{kWhiteHelmet, 1}, {kRivets, 1}, {kGold, 120}, {kDrawing, 2}});
   const std::string main = Spare(kWhiteHelmet).at(0), worn = Helmet()->uid;
-  ASSERT_TRUE(Await(Gear().RpcUpLevelEquip(worn, false)));
+  for (const auto& uid : {main, worn}) ASSERT_TRUE(Await(Gear().RpcUpLevelEquip(uid, false)));
   ASSERT_TRUE(Await(Global<Synthesis>().RpcMergeEquip({main, worn, std::to_string(kRivets)})));
   EXPECT_EQ(Helmet()->uid, main);
   EXPECT_EQ(Global<GameSession>().gameData->EquipReturnItem, (IntMap{{kGold, 60}, {kDrawing, 1}}));
   EXPECT_EQ(Owned(kRivets), 0);
-  ExpectAttackAfterRestart(-3 + 6);
+  ExpectAttackAfterRestart(-3 + 8);
 
   EXPECT_EQ(Await(Gear().RpcDownGradeEquip(main))->cid(), kWhiteHelmet);
   EXPECT_EQ(Owned(kRivets), 1);

@@ -7,6 +7,7 @@
 #include "data/idle/placements.h"
 #include "data/offers/purchases.h"
 #include "engine/render/snapshot.h"
+#include "game/finger.h"
 #include "inventory.pb.h"
 #include "localserver/store.h"
 #include "shots.h"
@@ -169,8 +170,12 @@ TEST(PatrolScreen, HeroesWorkAtOnePostEachUpToItsCap) {
   EXPECT_TRUE(Utils::UI::IsOpen("UIAward"));
   CloseAward(later.run);
 
-  EXPECT_THAT(later.run.Texts("UIPatrol"), Contains("8 h, income +50%")) << "what the permits buy";
+  EXPECT_THAT(later.run.Texts("UIPatrol"), Contains("At most 10 h")) << "what the permits buy";
+  EXPECT_TRUE(IsGrey("UnlockPlacement"));
   later.run.Grant({{kPermit, 5}});
+  later.Show(kTraining);
+  later.Show(kInstitute);
+  EXPECT_FALSE(IsGrey("UnlockPlacement"));
   later.Press("UnlockPlacement");
   EXPECT_TRUE(Post(kKitchen).open);
   later.Picture("for_money");

@@ -99,11 +99,6 @@ struct EveryOffer : ActivityScreens, testing::WithParamInterface<OfferCase> {
     Finish(Global<AdTotals>().ReportAdTotal(), 0.1);
   }
 
-  void OpenVoidShop() {
-    SwitchOn(run, Functions::Function::VoidStore);
-    LogInAgain();
-  }
-
   void ShowShop() {
     if (screen) screen->Destroy();
     screen = App::State<engine::Resources>().Get(kShopPage).New(&App::State<engine::Scene>().interface());
@@ -256,10 +251,9 @@ const OfferCase kOffers[] = {
      [] { return IsClaimed(Global<Passes>().PassOf(1), 101, 1); }},
 
     {"VideoStep", [](auto& t) { t.Watch(5); },
-     "UIAdCumulative", 0, {"OnClickIconBtn", "", "adcuList", 4}, 0, {DiamondID, 20},
+     "UIAdCumulative", 0, {"OnClickIconBtn", "", "adcuList", 5}, 0, {DiamondID, 20},
      [] { return Videos().reward().contains(1); }},
-    {"VoidPieces",
-     [](auto& t) { t.OpenVoidShop(); for (int more : {1, 2, 3}) t.Watch(LastAdStep() + more); },
+    {"VoidPieces", [](auto& t) { t.Watch(LastAdStep() + 1); t.Watch(LastAdStep() + 2); t.Watch(LastAdStep() + 3); },
      "UIAdCumulative", 0, {"OnClickIconBtn", "", "adcuList", 0}, 0, {Const::VoidDebrisID, 1},
      [] { return Videos().vacuity() == 0; }},
 

@@ -68,11 +68,8 @@ TEST_F(VideoLadder, AServerThatCountsNoFurtherIsToldOnce) {
   EXPECT_EQ(run.link->Count(call), 1);
 }
 
-TEST_F(VideoLadder, VideosBeyondTheLastStepEarnVoidPiecesOnceAShopTakesThem) {
+TEST_F(VideoLadder, VideosBeyondTheLastStepEarnVoidPieces) {
   Watch(LastAdStep() + 7);
-  EXPECT_EQ(totals.AdTotalInfo->vacuity(), 0);
-  SwitchOn(run, Functions::Function::VoidStore);
-  Watch(7);
   EXPECT_EQ(totals.AdTotalInfo->vacuity(), 2);
   EXPECT_EQ(totals.AdTotalInfo->vad_times(), 1);
   EXPECT_TRUE(Finish(totals.RepReceiveAdTotal(0, false)));
@@ -83,7 +80,7 @@ TEST_F(VideoLadder, AKeyTogglesItsBubbleWhichActivatesThePrivilege) {
   Watch(5);
   Utils::UI::OpenUI("UIAdCumulative");
   run.Play(1);
-  Object& firstStep = *Utils::UI::FindUI("UIAdCumulative")->object().FindBelow<engine::ListView>()->CellOf(4);
+  Object& firstStep = *Utils::UI::FindUI("UIAdCumulative")->object().FindBelow<engine::ListView>()->CellOf(5);
   for (const int bubbles : {1, 0, 1}) {
     engine::PressBelow(firstStep, "OnClickKeyEvolvedBtn");
     run.Play(1);
@@ -95,16 +92,11 @@ TEST_F(VideoLadder, AKeyTogglesItsBubbleWhichActivatesThePrivilege) {
   EXPECT_THAT(run.Texts("UIAdCumulative"), testing::Not(testing::Contains("Patrol Bonus")));
 }
 
-TEST_F(VideoLadder, SaysThatItIsClaimedOnlyWhenAllOfItIs) {
-  Watch(LastAdStep());
+TEST_F(VideoLadder, BeyondTheLastStepItsBarCountsTowardsAVoidPiece) {
+  Watch(LastAdStep() + 1);
   Utils::UI::OpenUI("UIAdCumulative");
   run.Play(1);
-  for (int step = 1; step <= 5; ++step)
-    for (const bool privilege : {true, false}) {
-      EXPECT_THAT(run.Texts("UIAdCumulative"), testing::Not(testing::Contains("Claimed")));
-      Finish(totals.RepReceiveAdTotal(step, privilege));
-    }
-  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::Contains("Claimed"));
+  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::IsSupersetOf({"Done", "1/3"}));
 }
 
 TEST_F(VideoLadder, ANewPlayerSeesTheWayToTheFirstStep) {

@@ -18,14 +18,7 @@ namespace Utils::Game {
 namespace {
 
 float Factor(const EnemyRaise& raise, bool hp) { return float(hp ? raise.hp : raise.atk); }
-// "+85%", "-12%", and from eleven times on "×11", which is easier to read than "+1000%".
-constexpr int32_t kReadablePercent = 1000;
-std::pair<std::string, int32_t> Raise(const std::string& key, float factor) {
-  const auto percent = int32_t(std::lround((factor - 1) * 100));
-  if (percent < 0) return {key + "Less", -percent};
-  if (percent < kReadablePercent) return {key, percent};
-  return {key + "Times", int32_t(std::lround(factor))};
-}
+int32_t PercentAbove1(float factor) { return std::max(0, int32_t(std::lround((factor - 1) * 100))); }
 
 // The mean over the level's waves, found by sending an ordinary enemy into each.
 float RaiseOfWaves(const DRLevel& level, bool hp) {
@@ -66,8 +59,8 @@ float GetLevelAddAtkOrHp(const DRLevel& level, bool IsHp) {
 }
 
 StringIntMap GetLevelEnemyDescData(const DRLevel& level) {
-  return {Raise("EnemyAtkUp", GetLevelAddAtkOrHp(level, false)),
-          Raise("EnemyHpUp", GetLevelAddAtkOrHp(level, true))};
+  return {{"EnemyAtkUp", PercentAbove1(GetLevelAddAtkOrHp(level, false))},
+          {"EnemyHpUp", PercentAbove1(GetLevelAddAtkOrHp(level, true))}};
 }
 
 IntMap GetTowerRewardData() { return GetTowerRewardData(InBattle<TowerRun>().TowerFloorCount); }

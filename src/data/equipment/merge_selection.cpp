@@ -46,16 +46,6 @@ bool IsMaterialFor(const SynModel& main, const SynModel& other) {
   return other.equip && IsMergeMaterial(row, *other.equip->Table);
 }
 
-// The main piece keeps its level, so of identical ones it is that of the highest.
-template <class Slots>
-void KeepHighestLevel(Slots& slots) {
-  auto& main = *slots.front();
-  for (auto& slot : slots)
-    if (slot && slot->equip && main.equip && slot->equip->Table == main.equip->Table &&
-        slot->equip->Level > main.equip->Level)
-      std::swap(*slot, main);
-}
-
 // Among materials of one quality the least useful comes first, for whoever just taps on.
 auto UseOf(const EquipModel& piece) {
   return std::tuple(-piece.Table->QualityLevel, piece.IsEquip(), piece.Table->EquipLevel, piece.Level);
@@ -139,7 +129,6 @@ bool Toggle(const SynModel& candidate) {
     if (StateOf(candidate) == PickState::Locked || IsComplete()) return false;
     synthesis.AddCurSynList(candidate);
     if (!slots.front()) synthesis.SetEquipThirdRoot(candidate.equip);
-    KeepHighestLevel(*synthesis.CurSynEquip);
   }
   return true;
 }
@@ -151,11 +140,12 @@ bool HasSpecialMaterial(const MergeSlots& slots) {
                      [](auto& slot) { return slot && slot->equip && slot->equip->Table->Special; });
 }
 
-bool HasWornMaterial(const MergeSlots& slots) {
-  return std::any_of(slots.begin() + 1, slots.end(), [&](auto& slot) {
-    return slot && slot->equip && slot->equip->IsEquip() &&
-           slot->equip->Table->Id != slots.front()->equip->Table->Id;
-  });
+EquipModel MergeResult(const MergeSlots& slots, const DREquipment& row) {
+  const EquipModel& main = *slots.front()->equip;
+  int32_t level = main.Level;
+  for (const auto& slot : slots)
+    if (slot && slot->equip && slot->equip->Table == main.Table) level = std::max(level, slot->equip->Level);
+  return EquipModel(row, level);
 }
 
 FastMergeSelection::FastMergeSelection(EquipPtr main) : steps_(FastMergeSteps(*main->Table)) {
@@ -218,7 +208,6 @@ bool FastMergeSelection::Toggle(const SynModel& material) {
   }
   if (StateOf(material) != PickState::Free) return false;
   *std::find(synList.begin(), synList.end(), std::nullopt) = material;
-  KeepHighestLevel(synList);
   return true;
 }
 

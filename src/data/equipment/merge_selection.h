@@ -32,14 +32,14 @@ std::vector<SynModel> AccessoryCandidates();
 
 PickState StateOf(const SynModel& candidate);
 // A chosen material leaves its slot, the main piece clears all slots, and anything else that fits takes the
-// first empty one; a piece that equals the main one at a higher level takes its place. Returns whether the
-// slots have changed.
+// first empty one. Returns whether the slots have changed.
 bool Toggle(const SynModel& candidate);
 
 }  // namespace MergeSelection
 
 bool HasSpecialMaterial(const MergeSlots& slots);
-bool HasWornMaterial(const MergeSlots& slots);  // of another kind than the result, which takes its place
+// `row` at the highest level among the main piece and its copies.
+EquipModel MergeResult(const MergeSlots& slots, const DREquipment& row);
 
 // The merge over two quality levels at once, which takes the materials of both steps.
 class FastMergeSelection {

@@ -16,6 +16,7 @@ using proto::inventory::RetOnekeyMergeEquip;
 
 namespace {
 
+constexpr int kAutoMergeAttempts = 4;
 constexpr int32_t kUsualMaterials = 2;
 
 GameData& Game() { return *Global<GameSession>().gameData; }
@@ -153,7 +154,7 @@ Task<IntList> Synthesis::AutoSyn(MergeKind kind, std::function<bool()> canMerge,
   Game().EquipReturnItem.clear();
   Game().IsAutoSyn = true;
   try {
-    while (canMerge()) {  // the server limits the merges of one request
+    for (int attempt = 0; attempt < kAutoMergeAttempts && canMerge(); ++attempt) {
       const Merged merged = co_await StartSynEquip(kind);
       if (!merged || merged->equips().empty()) break;
       for (const auto& piece : merged->equips()) results.Set(piece.uid(), piece.cid());

@@ -59,8 +59,8 @@ class Synthesis : public Feature {
   Task<Merged> StartSynEquip(MergeKind kind);
   Task<Merged> RpcFastSyn(const proto::inventory::MergeExArg& arg);
 
-  // Repeat one-key merges while something can be merged. Return the table ids of the results still owned.
-  // The list events stay silent meanwhile; call Equipment::UpdateEquipAndAccList afterwards.
+  // Repeat one-key merges, four at most, while something can be merged. Return the table ids of the results
+  // still owned. The list events stay silent meanwhile; call Equipment::UpdateEquipAndAccList afterwards.
   Task<IntList> AutoSynEquip();
   Task<IntList> AutoSynAccessory();
   Task<IntList> AutoSyn(MergeKind kind, std::function<bool()> canMerge,

@@ -11,7 +11,6 @@ namespace {
 using engine::Language;
 
 constexpr std::pair<Language, std::string AnnouncementData::*> kTexts[] = {
-    {Language::English, &AnnouncementData::EN},
     {Language::ChineseSimplified, &AnnouncementData::CN},
     {Language::ChineseTraditional, &AnnouncementData::TW},
     {Language::Japanese, &AnnouncementData::JP},
@@ -29,12 +28,10 @@ void Announcements::GetAnnouncementJsonData(const std::string& json) {
 
 std::string Announcements::GetAnnouncementContent() const {
   if (!CurAnnouncement) return "";
-  for (const Language wanted : App::State<engine::Localization>().Fallbacks())
-    for (const auto& [language, text] : kTexts)
-      if (language == wanted && !((*CurAnnouncement).*text).empty()) return (*CurAnnouncement).*text;
-  for (const auto& [language, text] : kTexts)  // better a foreign one than none
-    if (!((*CurAnnouncement).*text).empty()) return (*CurAnnouncement).*text;
-  return "";
+  for (const auto& [language, text] : kTexts)
+    if (language == App::State<engine::Localization>().Current() && !((*CurAnnouncement).*text).empty())
+      return (*CurAnnouncement).*text;
+  return CurAnnouncement->EN;
 }
 
 bool Announcements::CheckPopNotice() const {

@@ -17,7 +17,7 @@ class Announcements : public Feature {
 
   std::optional<AnnouncementData> CurAnnouncement;  // of the run, not of a login
   void GetAnnouncementJsonData(const std::string& json);
-  std::string GetAnnouncementContent() const;  // in the player's language, if there is one
+  std::string GetAnnouncementContent() const;  // in the player's language, else in English
 
   bool CheckPopNotice() const;  // whether the main screen should show it now
   bool ShownToday() const;

@@ -18,7 +18,7 @@ int32_t GetFreeTimes(const proto::activity::AdvertisementTotal& videos, ActorAtt
 // The state of a step's reward and of its privilege. A step without a privilege counts as claimed.
 ClaimState AdRewardState(const proto::activity::AdvertisementTotal& videos, const DRAdCumulative& step);
 ClaimState AdPrivilegeState(const proto::activity::AdvertisementTotal& videos, const DRAdCumulative& step);
-int32_t LastAdStep();  // videos needed for the whole ladder; further ones may earn void pieces
+int32_t LastAdStep();  // videos needed for the whole ladder; further ones earn void pieces
 
 class AdTotals : public Feature {
  public:

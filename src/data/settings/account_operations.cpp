@@ -68,7 +68,7 @@ Task<bool> AccountOperations::BindAccount() {
 // The store account becomes the session's only after the link: else a reconnect could enter a stranger's
 // game.
 Task<bool> AccountOperations::Link() {
-  const Overlay overlay(0, kStoreLoginSeconds);
+  const Overlay overlay(0.35f, kStoreLoginSeconds);
   const AccountInfo account = co_await ChannelLogic::GoogleLogin();
   if (!account.sucess || account.loginType == AccountType::Visitor) {
     OpenUITips("Tips_LoginFailed", true);

@@ -1,5 +1,5 @@
-// Merging equipment, accessories and hero chips. The main piece keeps its uid and level and becomes the next
-// row; the materials go, and what their levels cost comes back.
+// Merging equipment, accessories and hero chips. The main piece keeps its uid and becomes the next row, at
+// the highest level among its copies; the materials go, and what the other levels cost comes back.
 #include "data/equipment/synthesis.h"
 
 #include "consts.pb.h"
@@ -40,9 +40,14 @@ class Merges {
     InventoryEquip& main = inventory_.Change(order.main);
     for (const std::string& uid : order.materials) {
       const InventoryEquip& material = inventory_.Get(uid);
+      int32_t spare_level = material.lvl();
+      if (material.cid() == main.cid() && spare_level > main.lvl()) {
+        spare_level = main.lvl();
+        main.set_lvl(material.lvl());
+      }
       if (main.use() == 0) main.set_use(material.use());  // the result takes a worn material's place
       if (const auto equip = Load<DREquipment>(material.cid()))
-        AddGoods(refund_, EquipLevelRefund(*equip, material.lvl()));
+        AddGoods(refund_, EquipLevelRefund(*equip, spare_level));
       inventory_.Remove(uid);
     }
     merged_ += int32_t(steps.size());

@@ -6,7 +6,6 @@
 #include "framework/constants.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"
-#include "localserver/functions.h"
 #include "localserver/limits.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"
@@ -23,8 +22,7 @@ using namespace proto::activity;
 void CountVideo(CallContext& call) {
   auto& total = call.player.Change<AdvertisementTotal>();
   total.set_times(total.times() + 1);
-  const bool earnsPieces = HasOpened(call, Const::TableDefine::Function::VoidStore);
-  if (total.times() > LastAdStep() && earnsPieces) total.set_vad_times(total.vad_times() + 1);
+  if (total.times() > LastAdStep()) total.set_vad_times(total.vad_times() + 1);
   if (total.vad_times() >= Const::GetTableConst(proto::consts::AdTimesGetVacuityChip)) {
     total.clear_vad_times();
     total.set_vacuity(total.vacuity() + 1);

@@ -7,6 +7,7 @@
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "data/shop/draw_pools.h"
+#include "framework/tips.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "ui/screens/activities/festival_activity_base.h"
@@ -144,10 +145,7 @@ bool ActivityTurnCard::CanTurn(int32_t index) const {
 }
 
 Task<> ActivityTurnCard::OnClickTurnCardBtn(int32_t index, Action<> ani) {
-  if (!CanTurn(index)) {
-    RequirePrice(curtable->Cost);
-    co_return;
-  }
+  if (!CanTurn(index)) co_return Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
   HeldRewards held = Global<Rewards>().Hold();
   const bool turned = co_await AskForFlip(Global<CardsAndVotes>().RepTurnCardAward(activityTable->Id, index));
   if (!turned) co_return;

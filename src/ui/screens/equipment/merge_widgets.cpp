@@ -28,9 +28,7 @@ void SynthesisEquip::UpdateViews() {
 
 void SynthesisEquip::OnClickCandidate() {
   const auto tapped = data;  // the tap refills the list
-  if (tapped->state == PickState::Locked)
-    return Utils::UI::OpenUITips(MergeSelection::Main() ? "Equip_CannotAdd" : "Equip_MainFirst", true);
-  tapped->OnClick_Action(tapped->entry, object().Position());
+  if (tapped->state != PickState::Locked) tapped->OnClick_Action(tapped->entry, object().Position());
 }
 
 void ControlSynLine::FollowMergeSlots() {
@@ -67,7 +65,7 @@ void ControlSynLine::SetArrow(bool isAdd) {
 void MergeBench::Show(const MergeSlots& slots, const std::optional<SynModel>& missing, PickAction onTap) {
   shown_ = slots;
   SetObjActive(result, slots.front().has_value());
-  if (slots.front()) result->SetSynResultData(*slots.front(), isFast);
+  if (slots.front()) result->SetSynResultData(slots, isFast);
   for (size_t i = 0; i < rootList.size(); ++i) {
     Object& holder = *rootList[i];
     holder.DestroyChildren();
@@ -89,14 +87,15 @@ void MergeBench::FlyIn(const SynModel& entry, Vec2 from) {
   engine::TweenMove(copy, {}, AnimTime);
 }
 
-void MergePreview::Show(const EquipModel& piece, const DREquipment& after) {
+void MergePreview::Show(const MergeSlots& slots, const DREquipment& after) {
+  const EquipModel& piece = *slots.front()->equip;
   const DREquipment& before = *piece.Table;
   SetText(DesName, after.Name);
   levelLine->SetActive(true);
   SetTextEx(curLv, std::to_string(before.MaxLevel));
   SetTextEx(nextLv, std::to_string(after.MaxLevel));
   const HeroModel& hero = *Global<Heroes>().heroModel;
-  ShowValue("Equip_AttackWith", hero.AtkWith(piece), hero.AtkWith(EquipModel(after, piece.Level)));
+  ShowValue("Equip_AttackWith", hero.AtkWith(piece), hero.AtkWith(MergeResult(slots, after)));
   SetTextEx(nextSkillDes, EffectText(NewQualitySkill(before, after)));
 }
 
@@ -120,9 +119,6 @@ void MergePreview::SetCost(const std::string& text, int32_t part) {
 }
 
 void ConfirmMaterials(const MergeSlots& slots, Action<> merge) {
-  const bool worn = HasWornMaterial(slots);
-  if (!worn && !HasSpecialMaterial(slots)) return merge();
-  Utils::UI::OpenMsgBox({.OnOkEvent = std::move(merge),
-                         .content = worn ? "EquipSyn_WornMaterial" : "EquipSyn_SEquip",
-                         .language = true});
+  if (!HasSpecialMaterial(slots)) return merge();
+  Utils::UI::OpenMsgBox({.OnOkEvent = std::move(merge), .content = "EquipSyn_SEquip", .language = true});
 }

@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "data/equipment/merge_selection.h"
 #include "data/heroes/heroes.h"
 #include "framework/loading/material_cache.h"
 #include "framework/sound/logic_sound.h"
@@ -84,12 +85,12 @@ Task<> SynAnimation::PlayEquipment(MergeSlots slots, bool isFast) {
   const EquipModel& piece = *slots.front()->equip;
   const DREquipment& before = *piece.Table;
   const DREquipment& after = *Load<DREquipment>(isFast ? before.FastMergeResults : before.CompositeResults);
-  resultObj->SetSynResultData(*slots.front(), isFast);
+  resultObj->SetSynResultData(slots, isFast);
   SetText(EquipName, after.Name);
   SetTextEx(LvText, ChangeText("EquipUI_MaxLevel", float(before.MaxLevel), float(after.MaxLevel)));
   const HeroModel& hero = *Global<Heroes>().heroModel;
   SetTextEx(AttText, ChangeText("Equip_AttackWith", float(hero.AtkWith(piece)),
-                                float(hero.AtkWith(EquipModel(after, piece.Level)))));
+                                float(hero.AtkWith(MergeResult(slots, after)))));
   SetTextEx(SkillText, SpecialSkillText(EffectText(NewQualitySkill(before, after))));
   equipBg->SetActive(true);
   AddPieces(slots);
@@ -102,7 +103,7 @@ Task<> SynAnimation::PlayAccessories(MergeSlots slots) {
   if (slots.empty() || !slots.front()) co_return;
   const DRAccessory& before = *slots.front()->accessory->Table;
   const DRAccessory& after = *Load<DRAccessory>(before.CompositeResults);
-  resultObj->SetSynResultData(*slots.front());
+  resultObj->SetSynResultData(slots);
   SetText(EquipName, after.Name);
   SetTextEx(AttText, ChangeText(AccessoryValueKey(after), float(before.Add), float(after.Add)));
   SetTextEx(SkillText, SpecialSkillText(EffectText(NewQualitySkill(before, after))));

@@ -1,5 +1,6 @@
 #include "ui/screens/equipment/synthesis_obj.h"
 
+#include "data/equipment/merge_selection.h"
 #include "framework/loading/material_cache.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
@@ -62,7 +63,7 @@ void SynthesisObj::UseFace(bool accessory) {
 
 void SynthesisObj::SetSynStuffData(const SynModel& entry, bool shaded) {
   UseFace(entry.accessory != nullptr);
-  if (entry.equip) ShowPiece(*entry.equip->Table, *entry.equip);
+  if (entry.equip) ShowPiece(*entry.equip);
   if (entry.item) ShowItem(*entry.item);
   if (entry.accessory) ShowRelic(*entry.accessory->Table);
   const bool worn =
@@ -71,11 +72,12 @@ void SynthesisObj::SetSynStuffData(const SynModel& entry, bool shaded) {
   shader->SetActive(shaded);
 }
 
-void SynthesisObj::SetSynResultData(const SynModel& main, bool isFast) {
+void SynthesisObj::SetSynResultData(const MergeSlots& slots, bool isFast) {
+  const SynModel& main = *slots.front();
   UseFace(main.accessory != nullptr);
   if (main.accessory) return ShowRelic(*Load<DRAccessory>(main.accessory->Table->CompositeResults));
   const DREquipment& row = *main.equip->Table;
-  ShowPiece(*Load<DREquipment>(isFast ? row.FastMergeResults : row.CompositeResults), *main.equip);
+  ShowPiece(MergeResult(slots, *Load<DREquipment>(isFast ? row.FastMergeResults : row.CompositeResults)));
 }
 
 void SynthesisObj::SetChipData(const DRChip& row) {
@@ -89,7 +91,8 @@ void SynthesisObj::ShowRelic(const DRAccessory& row) {
   accessoryFace->SetRow(row);
 }
 
-void SynthesisObj::ShowPiece(const DREquipment& row, const EquipModel& model) {
+void SynthesisObj::ShowPiece(const EquipModel& model) {
+  const DREquipment& row = *model.Table;
   shown_ = row.Id;
   SetPicture(*Icon, row, "Icon");
   SetQualityFrame(Quality, row.Quality);
@@ -98,7 +101,7 @@ void SynthesisObj::ShowPiece(const DREquipment& row, const EquipModel& model) {
   SetPicture(*PartBg, SharedPictures().EquipAndAccPartQuality, row.Quality - 1);
   SetPartIcon(Part, row.Part);
   SetTextEx(Level, Utils::Text::LevelText(model.Level));
-  SpecialImg->SetActive(model.Table->Special);
+  SpecialImg->SetActive(row.Special);
 }
 
 void SynthesisObj::ShowItem(const DRItem& item) {

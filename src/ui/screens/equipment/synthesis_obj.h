@@ -21,8 +21,8 @@ class SynthesisObj : public ComponentBase {
  public:
   // A piece, a material item or an accessory. A shaded one stands for a material that is still missing.
   void SetSynStuffData(const SynModel& entry, bool shaded = false);
-  // What merging this main piece or accessory gives.
-  void SetSynResultData(const SynModel& main, bool isFast = false);
+  // What merging them gives.
+  void SetSynResultData(const MergeSlots& slots, bool isFast = false);
   void SetChipData(const DRChip& row);
 
   void OnClickEquip();
@@ -41,7 +41,7 @@ class SynthesisObj : public ComponentBase {
  private:
   void UseFace(bool accessory);
   void ShowRelic(const DRAccessory& row);
-  void ShowPiece(const DREquipment& row, const EquipModel& model);
+  void ShowPiece(const EquipModel& model);
   void ShowItem(const DRItem& item);
 
   int32_t shown_ = 0;  // table id

@@ -148,7 +148,7 @@ void MergeScreen::AfterMerge() {
 
 void MergeScreen::OnTap(SynModel candidate, Vec2 from) {
   const auto main = MergeSelection::Main();
-  if (!MergeSelection::Toggle(candidate)) return OpenUITips("Equip_CannotAdd", true);  // it is complete
+  if (!MergeSelection::Toggle(candidate)) return;
   if (MergeSelection::Main() != main) OnMainChanged();
   RefreshData();
   if (MergeSelection::Main() != main) List->SetPlace(1);
@@ -205,7 +205,7 @@ void UISynthesis::ShowMain(const std::optional<SynModel>& main) {
   if (!main) return;
   const DREquipment& row = *main->equip->Table;
   const MergeRule rule = MergeRuleOf(row);
-  DesObj->Show(*main->equip, *Load<DREquipment>(row.CompositeResults));
+  DesObj->Show(MergeSelection::Slots(), *Load<DREquipment>(row.CompositeResults));
   DesObj->SetCost(CostLine(row, rule), rule.same ? 0 : row.Part);
 }
 

@@ -3,6 +3,7 @@
 
 #include "data/heroes/heroes.h"
 #include "data/idle/placements.h"
+#include "data/player/price.h"
 #include "inventory.pb.h"
 #include "platform/store_products.h"
 #include "tables/hero_tables.h"
@@ -10,6 +11,7 @@
 #include "tables/shop_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/screens/idle/post_state.h"
 #include "ui/widgets/cost_material.h"
 #include "ui/widgets/fill.h"
@@ -32,6 +34,7 @@ class IdleItemPrefab : public OSAItem<IdleItemModel> {
   Ref<Object> lockObj, selectRoleObj, normalObj;
   // Locked
   Ref<Label> lastTime, price;
+  Ref<UILogicButton> unlockBtn;  // grey while he cannot pay
   Ref<CostMaterialCommon> costMat;
   Ref<RewardRow> itemAward;
   // Without a hero
@@ -44,9 +47,9 @@ class IdleItemPrefab : public OSAItem<IdleItemModel> {
   Ref<RewardRow> itemlist;
   Ref<Object> proObj, reddotObj;
   Ref<CountdownCommon> countdown, outputCountdown;
-  DESCRIBE(Name, maxIncomeTips, room, lockObj, selectRoleObj, normalObj, lastTime, price, costMat, itemAward,
-           setRoleReddot, root, income, timeTxt, btnTxt, countTxt, itemicon, defaultSprite, itemlist, proObj,
-           reddotObj, countdown, outputCountdown)
+  DESCRIBE(Name, maxIncomeTips, room, lockObj, selectRoleObj, normalObj, lastTime, price, unlockBtn, costMat,
+           itemAward, setRoleReddot, root, income, timeTxt, btnTxt, countTxt, itemicon, defaultSprite,
+           itemlist, proObj, reddotObj, countdown, outputCountdown)
   ACTIONS(SetRole, UnlockPlacement)
 
  private:
@@ -90,6 +93,7 @@ void IdleItemPrefab::ShowLocked(const DRIdlePlacement& row) {
       Const::TableDefine::IdleUnlockType(row.UnlockType) == Const::TableDefine::IdleUnlockType::Money;
   const auto offer = forMoney ? Load<DRShop>(row.ShopID) : Row<DRShop>();
   SetObjActive(costMat, !forMoney);
+  unlockBtn->SetButtonState(forMoney || CanPay(row.CostItem));
   for (const auto& [item, count] : row.CostItem) costMat->SetData(item, count);
   itemAward->Show(offer ? offer->Content2 : IntMap());
   if (offer)

@@ -53,7 +53,7 @@ Task<> IdlePlacementInfo::UnlockPlacement(Row<DRIdlePlacement> row) {
   if (PostStateOf(*row).open) co_return;
   if (IdleUnlockType(row->UnlockType) == IdleUnlockType::Money) {
     co_await Global<Purchases>().Buy(*Utils::Table::Load<DRShop>(row->ShopID));
-  } else if (RequirePrice(row->CostItem)) {
+  } else if (CanPay(row->CostItem)) {
     const bool unlocked = co_await Act(PLACEMENT_UNLOCK, row->Id);
     if (unlocked) Global<Wallet>().RefreshWalle();
   }

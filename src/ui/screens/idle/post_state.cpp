@@ -53,7 +53,8 @@ bool IsTraining(const DRIdlePlacement& row) { return IdleType(row.Type) == IdleT
 
 std::string PlacementCapText(const DRIdlePlacement& row) {
   const int64_t hours = row.MaxTime / Utils::TimeHelp::hour;
-  if (row.Rate <= 1) return Utils::Text::GetLanguageText("MaxTime_Tips", hours);
+  if (IdleUnlockType(row.UnlockType) != IdleUnlockType::Money)
+    return Utils::Text::GetLanguageText("MaxTime_Tips", hours);
   return Utils::Text::GetLanguageText("MaxTime_Tips2", hours,
                                       std::to_string(std::lround((row.Rate - 1) * 100)) + "%");
 }

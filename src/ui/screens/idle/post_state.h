@@ -17,5 +17,5 @@ PostState PostStateOf(const DRIdlePlacement& row);
 int64_t NextOutput(const DRIdlePlacement& row);  // of a post at work, in Unix seconds; else 0
 IntList WorkingHeroes();                         // at posts of both kinds
 bool IsTraining(const DRIdlePlacement& row);
-std::string PlacementCapText(const DRIdlePlacement& row);  // "At most 8 h", or "8 h, income +50%"
+std::string PlacementCapText(const DRIdlePlacement& row);  // "At most 8 h"; for money "12 h, income +100%"
 std::string HourlyText(const HourlyIncome& income);        // its amount: "4.5"

@@ -26,6 +26,7 @@ using ControllerUILevelInfoPage = CopyController<DataUILevelInfoPage, DataUILeve
 class UILevelInfoPage : public UIDisplay<DataUILevelInfoPage> {
  public:
   void OnRefreshView(const std::any&) override;
+  void OnRenewed() override { RefreshView(); }
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickEnterRuins();
 
@@ -39,7 +40,6 @@ class UILevelInfoPage : public UIDisplay<DataUILevelInfoPage> {
   ACTIONS(OnClickEnterRuins)
 
  private:
-  const proto::user::RuinsCell* RuinsCell() const;  // null for a normal level
   void ShowEnemies(const DRLevel& level);
   void ShowHeroes(const DRLevel& level);
   void SelectRole(int32_t id);
@@ -52,16 +52,10 @@ using Utils::Table::Load;
 
 }  // namespace
 
-const proto::user::RuinsCell* UILevelInfoPage::RuinsCell() const {
-  if (DisplayData->ruins_cellPosId == 0) return nullptr;
-  const auto* cell =
-      Find(Global<Ruins>().ruinsInfo->season().mapinfo().cellmap(), DisplayData->ruins_cellPosId);
-  if (!cell) throw Missing("the ruins cell " + std::to_string(DisplayData->ruins_cellPosId));
-  return cell;
-}
-
 void UILevelInfoPage::OnRefreshView(const std::any&) {
-  const auto* cell = RuinsCell();
+  const int32_t position = DisplayData->ruins_cellPosId;  // 0: none
+  const auto cell = position == 0 ? nullptr : Global<Ruins>().FindByPos(position);
+  if (position != 0 && (!cell || !cell->has_fightcelldata())) return CloseSelf();  // of another season
   auto& ruinsRow = *Global<Ruins>().CurRuinsTable;
   if (cell) ruinsRow = Load<DRExploreLevel>(cell->id());
   const auto level = Load<DRLevel>(cell ? cell->fightcelldata().levelid() : Global<Levels>().Levelid());
@@ -98,11 +92,11 @@ void UILevelInfoPage::SelectRole(int32_t id) {
 }
 
 void UILevelInfoPage::OnClickEnterRuins() {
-  const auto& cell = *RuinsCell();
-  const int32_t level = cell.fightcelldata().levelid();
-  *Global<Ruins>().CurRuinsTable = Load<DRExploreLevel>(cell.id());
-  *Global<Ruins>().CurRuinsDataId = cell.fightcelldata().exploredataid();
+  const auto cell = Global<Ruins>().FindByPos(DisplayData->ruins_cellPosId);
+  const int32_t level = cell->fightcelldata().levelid();
+  *Global<Ruins>().CurRuinsTable = Load<DRExploreLevel>(cell->id());
+  *Global<Ruins>().CurRuinsDataId = cell->fightcelldata().exploredataid();
   ChannelLogic::SendShuShuEvent("ruins_battle",
-                                {{"lv", std::to_string(level)}, {"ex_lv", std::to_string(cell.id())}});
+                                {{"lv", std::to_string(level)}, {"ex_lv", std::to_string(cell->id())}});
   Spawn(Utils::Game::RequestEnterFight(level));
 }

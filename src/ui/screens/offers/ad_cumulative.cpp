@@ -1,9 +1,8 @@
 // The ladder of watched videos. Its steps give rewards and privileges; beyond the last, videos earn void
-// pieces while there is a shop that takes them. The first step stands at the bottom, the void pieces on top.
+// pieces. The first step stands at the bottom, the void pieces on top.
 #include "activity.pb.h"
 #include "consts.pb.h"
 #include "data/offers/ad_totals.h"
-#include "data/player/functions.h"
 #include "engine/async/tween.h"
 #include "engine/ui/layout.h"
 #include "framework/constants.h"
@@ -124,7 +123,6 @@ const proto::activity::AdvertisementTotal& Videos() { return *Global<AdTotals>()
 int32_t VideosPerPiece() { return Const::GetTableConst(proto::consts::AdTimesGetVacuityChip); }
 bool Reached(const DRAdCumulative& step) { return Videos().times() >= step.AdNumber; }
 bool AllReached() { return !Global<AdTotals>().HasAdAll(); }
-bool EarnsPieces() { return Global<Functions>().FuncUnLock(Functions::Function::VoidStore); }
 
 bool IsDone(const DRAdCumulative& step) {
   return AdRewardState(Videos(), step) == ClaimState::Claimed &&
@@ -181,7 +179,7 @@ void AdCumulativePrefabItem::UpdateViews() {
   SetObjActive(curLine, current);
   SetObjActive(normalObj, step != nullptr);
   SetObjActive(voidInfo, !step);
-  SetObjActive(poleObj, step && !next && EarnsPieces());
+  SetObjActive(poleObj, step && !next);
   for (const auto& pole : voidPole) ShowPole(*pole, true, AllReached());
   if (!step) return voidInfo->InitInfo(data->claim);
   ShowReward(*step);
@@ -216,18 +214,16 @@ void AdCumulativePrefabItem::ShowRewardTrack(const DRAdCumulative& step) {
   ShowPole(*img1, bool(Load<DRAdCumulative>(step.Id - 1)), Reached(step));
 }
 
-// The track leads from the first key to the last, or on to the void pieces, and is lit up to the highest key
-// reached.
+// The track begins at the first key and is lit up to the highest key reached.
 void AdCumulativePrefabItem::ShowKeyTrack(const DRAdCumulative& step) {
-  int32_t firstKey = INT32_MAX, end = 0, highestReached = 0;
+  int32_t firstKey = INT32_MAX, highestReached = 0;
   for (const DRAdCumulative& other : LoadAll<DRAdCumulative>()) {
-    if (other.Privilege > 0 || EarnsPieces()) end = other.Id;
     if (other.Privilege < 1) continue;
     firstKey = std::min(firstKey, other.Id);
     if (Reached(other)) highestReached = other.Id;
   }
-  ShowPole(*img2, step.Id >= firstKey && step.Id < end, step.Id < highestReached);
-  ShowPole(*img3, step.Id > firstKey && step.Id <= end, step.Id <= highestReached);
+  ShowPole(*img2, step.Id >= firstKey && Load<DRAdCumulative>(step.Id + 1), step.Id < highestReached);
+  ShowPole(*img3, step.Id > firstKey, step.Id <= highestReached);
 }
 
 void AdCumulativePrefabItem::ShowPole(Image& pole, bool shown, bool lit) {
@@ -254,23 +250,20 @@ void UIAdCumulative::OnInitDisplay() {
   InitInfo();
   UpdateadcuList();
   const auto steps = LoadAll<DRAdCumulative>();
-  const int above = int(steps.end() - std::ranges::find_if_not(steps, IsDone)) - (EarnsPieces() ? 0 : 1);
-  adcuList->ScrollTo(std::max(above, 0), 0.5f, 0, 0.5f);
+  adcuList->ScrollTo(int(steps.end() - std::ranges::find_if_not(steps, IsDone)), 0.5f, 0, 0.5f);
 }
 
 void UIAdCumulative::InitInfo() {
   const int32_t times = Videos().times();
   const auto next = Utils::Table::FindItem<DRAdCumulative>([](auto& step) { return !Reached(step); });
-  int32_t done = EarnsPieces() ? Videos().vad_times() : LastAdStep();
-  int32_t length = EarnsPieces() ? VideosPerPiece() : LastAdStep();
+  int32_t done = Videos().vad_times(), length = VideosPerPiece();
   if (next) {
     const auto previous = Load<DRAdCumulative>(next->Id - 1);
     done = times - (previous ? previous->AdNumber : 0);
     length = next->ShowAdNumber;
     SetText(tips, "AdPrivilege_Tips", next->AdNumber - times);
   } else {
-    const bool claimed = std::ranges::all_of(LoadAll<DRAdCumulative>(), IsDone);
-    SetTextEx(tips, claimed ? Utils::Text::GetLanguageText("MissionBox_Got") : "");
+    SetText(tips, "MissionBox_Got");
   }
   slider->SetValue(Between(0, float(length), float(done)));
   SetTextEx(progress, Plain(Utils::String::Fraction(done, length)));
@@ -281,7 +274,7 @@ void UIAdCumulative::UpdateadcuList() {
   std::vector<AdCumulativePrefabModel> models;
   for (const auto& step : LoadAll<DRAdCumulative>())
     models.push_back({&step, claim, {this, &UIAdCumulative::OnClickKey}});
-  if (EarnsPieces()) models.push_back({nullptr, claim, {}});
+  models.push_back({nullptr, claim, {}});
   std::ranges::reverse(models);
   adcuList->SetItems(models);
 }

@@ -3,7 +3,6 @@
 #include "activity.pb.h"
 #include "data/activities/activity_sign_ins.h"
 #include "data/tasks/sign_ins.h"
-#include "framework/tips.h"
 #include "tables/activity_tables.h"
 #include "tables/seven_day_tables.h"
 #include "ui/framework/item_info.h"
@@ -57,9 +56,6 @@ void SignInAward::InitInfo(Row<DRSignInAward> row) {
 
 void SignInAward::OnReceiveBtn() {
   if (!table) return;
-  if (!IsDue(*table))
-    return Utils::UI::OpenUITips(
-        Global<SignIns>().IsReceived(*table) ? "Btn_Task_Taken" : "Social_SignInLater", true);
   const auto receive = ReceiveEvent;  // a copy, since the owner may fill this cell again
   receive(table);
   InitInfo(table);
