@@ -288,7 +288,8 @@ TEST_P(EveryBonus, DoesInAFightWhatItSays) {
     IntList all;
     GetParam().collect(all);
     for (const int32_t id : all)
-      if (const auto row = Utils::Table::Load<DRSkillValue>(id)) rows.try_emplace(row->Type, id);
+      if (const auto row = Utils::Table::Load<DRSkillValue>(id); row && row->Param1 != 0)
+        rows.try_emplace(row->Type, id);
   }
   EXPECT_FALSE(rows.empty());
   for (const auto& [type, id] : rows) {

@@ -73,32 +73,30 @@ TEST(Sounds, AreReportedLaterAndEndAfterTheirLength) {
   EXPECT_FALSE(sounds.Playing(hum));
 }
 
-TEST(Sounds, GroupsDistanceAndFadesActOnWhatPlays) {
+TEST(Sounds, GroupsAndDistanceActOnWhatPlays) {
   App app;
   auto& sounds = App::State<Sounds>();
   std::vector<float> loud;
   sounds.speaker = std::make_unique<RecordingSpeaker>(loud);
   sounds.SetVolume("Voice", 0.5f);
   sounds.Play({.path = "a", .group = "Voice", .loop = true, .bytes = Wav(1)});
-  sounds.Play({.path = "a", .loop = true, .at = Vec2{5, 0}, .max_distance = 10});
-  const int faded = sounds.Play({.path = "a", .loop = true, .fade_in = 1});
+  const int far = sounds.Play({.path = "a", .loop = true, .at = Vec2{5, 0}, .max_distance = 10});
   auto step = [&] {
     app.Step(0.5);
     for (float& v : loud) v = std::round(v * 100) / 100;
     return loud;
   };
   using L = std::vector<float>;
-  EXPECT_EQ(step(), (L{0.5f, 0.5f, 0}));
+  EXPECT_EQ(step(), (L{0.5f, 0.5f}));
   sounds.SetMute("Voice", true);
   sounds.listener = {5, 0};
-  EXPECT_EQ(step(), (L{0, 1, 0.5f}));
+  EXPECT_EQ(step(), (L{0, 1}));
   sounds.SetMute("Voice", false);
   sounds.SetVolume("Sound", 0.2f);
   sounds.mix.Set("Voice", 0.5f);
-  EXPECT_EQ(step(), (L{0.25f, 0.2f, 0.2f}));
-  sounds.Stop(faded, 1);
-  EXPECT_EQ(step(), (L{0.25f, 0.2f, 0.1f}));
-  EXPECT_EQ(step(), (L{0.25f, 0.2f, -1}));
+  EXPECT_EQ(step(), (L{0.25f, 0.2f}));
+  sounds.Stop(far);
+  EXPECT_EQ(step(), (L{0.25f, -1}));
 }
 
 TEST(Sounds, CopiesThatBeginTogetherAreHeardAsOne) {

@@ -307,13 +307,11 @@ TEST_F(InventoryCalls, AMergeGivesNoGemOfAHeroWhomThePlayerLacks) {
   EXPECT_EQ(suited, std::set{kKiri});
 }
 
-TEST_F(InventoryCalls, GemMergesTakeDuplicatesBeforeTheLastCopyOfAGem) {
+TEST_F(InventoryCalls, WhatDoesNotFillAGemMergeIsLeftFromTheEndOfTheList) {
   constexpr int32_t kRuby = 247011, kSapphire = 247021;
   Start();
   run->Grant({{kRuby, 1}, {kSapphire, 4}});
-  EXPECT_EQ(Global<Gems>().GetMergeMaterials(), (IntMap{{kSapphire, 3}}));
-  run->Grant({{kSapphire, 1}});
-  EXPECT_EQ(Global<Gems>().GetMergeMaterials(), (IntMap{{kRuby, 1}, {kSapphire, 5}}));
+  EXPECT_EQ(Global<Gems>().GetMergeMaterials(), (IntMap{{kRuby, 1}, {kSapphire, 2}}));
 }
 
 }  // namespace

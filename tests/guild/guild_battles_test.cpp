@@ -78,9 +78,7 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   TakeAward();
   EXPECT_FALSE(announced());
   App::Current().PassBy(WholeGame::kDay);
-  ASSERT_TRUE(game.Until([&] { return chest.Active(); }, 20)) << "another day, another chest";
-  ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
-  TakeAward();
+  EXPECT_FALSE(game.Until([&] { return chest.Active(); }, 20)) << "the next one waits for his next visit";
   const auto walkToMember = [&](size_t index) {
     const Object& member = hall.guildHeros[index]->object();
     const std::string name = member.FindBelow<GuildLogicRoot>()->PlayerName();
@@ -103,7 +101,7 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   TakeAward();  // of the flower that he left behind in the air
   game.Play(3);
   EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Fight!"));
-  EXPECT_EQ(Global<Guild>().GuildInfo->chest_num(), 1);
+  EXPECT_EQ(Global<Guild>().GuildInfo->chest_num(), 0);
   EXPECT_EQ(game.Disagreement(), "");
 }
 

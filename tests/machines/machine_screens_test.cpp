@@ -8,18 +8,25 @@
 #include "inventory.pb.h"
 #include "tables/war_machine_tables.h"
 #include "ui/screens/machines/pet_screens.h"
+#include "ui/screens/machines/pet_strip.h"
 
 using namespace testing;
 using Utils::UI::IsOpen;
 
 namespace {
 
-constexpr int32_t kBessie = 801, kChomper = 802, kLeftChip = 1000002;
+constexpr int32_t kBessie = 801, kChomper = 802, kBeacon = 803, kLeftChip = 1000002;
 
 struct MachineScreens : RosterRun {
   WarMachines& machines = Global<WarMachines>();
   MechaChips& chips = Global<MechaChips>();
 
+  void Own(const IntList& groups) {
+    for (const int32_t group : groups) {
+      run.Grant(*MachineStarUpPrice(group, 0));
+      ASSERT_TRUE(Await(machines.ReqUnlockMecha(group)));
+    }
+  }
   void OpenPage(PetDetailPage page) { Open("UIPetDetail", Utils::UIParameter::UIPetDetail{kBessie, page}); }
 };
 
@@ -49,6 +56,26 @@ TEST_F(MachineScreens, EachPageRaisesTheMachineAndPutsItsDotOut) {
   const auto machine = machines.GetPetData(kBessie);
   EXPECT_EQ(std::tuple(machine->level(), machine->star(), GetPetSkillLevel(*machine, skill)),
             std::tuple(2, 2, 2));
+}
+
+TEST_F(MachineScreens, StandInARingThatArrowsAndDragsTurn) {
+  Own({kChomper, kBeacon});
+  OpenPage(PetDetailPage::LevelUp);
+  auto& strip = *Utils::UI::FindUI("UIPetDetail")->object().FindBelow<PetStrip>();
+  const auto drag = [&](float by) {
+    engine::PointerTarget& cards = *strip.hScroller;
+    cards.OnDragStart({});
+    cards.OnDrag({.step = {by, 0}});
+    run.Play(0.1);
+    cards.OnDragEnd({});
+    run.Play(0.5);
+    return strip.Current();
+  };
+  EXPECT_EQ(drag(250), 2);
+  EXPECT_EQ(drag(-250), 0);
+  Press("OnClickLeftBtn");
+  EXPECT_EQ(strip.Current(), 2);
+  EXPECT_TRUE(strip.hScroller->CellOf(0)) << "the first stands beside the last";
 }
 
 TEST_F(MachineScreens, AnUnlockedMachineFightsOnceItIsInTheLineup) {
@@ -102,13 +129,9 @@ TEST_F(MachineScreens, TheLevelThatOpensAnotherPlaceSaysSo) {
 }
 
 TEST_F(MachineScreens, AFullLineupSaysThatOneHasToLeave) {
-  constexpr int32_t kBeacon = 803;
   run.Grant({{Const::ExpID, 2800}});
   ASSERT_EQ(machines.GetCurrMaxBattlePetCount(), 2);
-  for (const int32_t group : {kChomper, kBeacon}) {
-    run.Grant(*MachineStarUpPrice(group, 0));
-    ASSERT_TRUE(Await(machines.ReqUnlockMecha(group)));
-  }
+  Own({kChomper, kBeacon});
   ASSERT_TRUE(Await(machines.ReqBattleMecha({kBessie, kChomper})));
   Open("UIPetInfo");
   Press("OnClickBattleEditBtn");

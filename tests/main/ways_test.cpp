@@ -9,6 +9,7 @@
 #include "game/game_screens.h"
 #include "tables/item_tables.h"
 #include "ui/framework/logic_ui_base.h"
+#include "ui/framework/visit.h"
 #include "ui/screens/main/ui_main.h"
 
 using Utils::UI::FindUI;
@@ -60,17 +61,18 @@ TEST_F(Ways, EachLeadsFromAShortageToItsPlace) {
   }
 }
 
-TEST_F(Ways, TheTopBarClosesItsScreenOnTheWayToTheShop) {
+TEST_F(Ways, TheTopBarUncoversTheShop) {
   StartRich();
   ReachMainScreen();
   for (const char* screen : {"UITalent", "UIMonthlyPass", "UIChallenge"}) {
+    Utils::UI::Visit("UICostCommon");  // leads to the month cards
     Utils::UI::OpenUI(screen);
     game.Play(1);
     Utils::UI::DeleteUI("UIBuffInfo");  // today's rules, which challenges show first
     game.Play(1);
     engine::PressBelow(FindUI(screen)->object(), "OnClickGoldBtn");
     game.Play(1);
-    EXPECT_FALSE(IsOpen(screen)) << screen;
+    EXPECT_FALSE(IsOpen(screen) || IsOpen("UICostCommon")) << screen;
     EXPECT_EQ(FindUI<UIMain>("UIMain")->curPage(), PageType::Shop) << screen;
     Global<MainScreen>().UIMainSkip(1);
   }

@@ -587,6 +587,7 @@ TEST(Offers, AWayLeadsToWhatItIsNamedFor) {
   Collect<DRGiftBag>(ways["6"], {&DRGiftBag::Award},
                      [](const DRGiftBag& row) { return row.Type <= int32_t(GiftBagType::MonthGift); });
   Collect<DRAdCumulative>(ways["7"], {&DRAdCumulative::Reward});
+  ways["7"].insert(Const::VoidDebrisID);  // for each video
   Collect<DRGuideListEx>(ways["8"], {&DRGuideListEx::Reward});
   Collect<DRBattlePass>(ways["9"], {&DRBattlePass::FreePresents},
                         [](const DRBattlePass& row) { return IsLevelPass(row.Type); });

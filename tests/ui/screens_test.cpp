@@ -431,7 +431,7 @@ TEST_F(Screens, AQuestionIsNotRepeatedBeforeItsAnswer) {
   EXPECT_FALSE(IsOpen("UIMessageBox"));
 }
 
-TEST_F(Screens, ToastsShowTogetherAndLetTouchesThrough) {
+TEST_F(Screens, ToastsCoverOneAnotherAndLetTouchesThrough) {
   app.speed = 0;  // in a paused battle, too
   OpenUITips("one", false);
   OpenUITips("two", false);

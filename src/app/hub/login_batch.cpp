@@ -102,7 +102,7 @@ void LoginBatch::LoadData() {
   ChannelLogic::SetShuShuUserProperties("block_state", "正常", "user_set");
   if (App::State<BuildSettings>().Standalone) return;
   *Global<ServerConnection>().requestInitData = true;
-  App::State<engine::Settings>().Set("WallLord_Item_key", "");  // which of its items are new
+  App::State<engine::Settings>().Set("WallLord_Item_key", "");  // its boxes are new again
   Spawn(InitUser());
 }
 

@@ -60,17 +60,11 @@ IntMap GemMergeMaterials(const proto::inventory::InventoryGemInfo& marks,
     const int32_t needed = GemsPerMerge(type);
     count = needed > 0 ? count - count % needed : 0;
   }
-  // A gem's last copy is taken only when there are no more duplicates.
-  std::map<const DRItem*, int64_t> taken;
-  for (const int64_t kept : {1, 0})
-    for (const DRItem* gem : gems) {
-      const int64_t copies = std::min(free(gem), std::max<int64_t>(held(gem->Id) - kept, 0));
-      const int64_t more = std::clamp<int64_t>(copies - taken[gem], 0, to_take[gem->GemType]);
-      taken[gem] += more;
-      to_take[gem->GemType] -= more;
-    }
   IntMap materials;
-  for (const DRItem* gem : gems)
-    if (taken[gem] > 0) materials.Set(gem->Id, int32_t(taken[gem]));
+  for (const DRItem* gem : gems) {
+    const int64_t taken = std::min(free(gem), to_take[gem->GemType]);
+    to_take[gem->GemType] -= taken;
+    if (taken > 0) materials.Set(gem->Id, int32_t(taken));
+  }
   return materials;
 }

@@ -19,8 +19,7 @@ int32_t GemsPerMerge(int32_t gemType);
 // The copies of a gem that may be used up: one is held back while it is locked, another while it is inlaid.
 int64_t FreeGemCount(const proto::inventory::InventoryGemInfo& marks, int32_t gemId, int64_t held);
 
-// Gem → copies that merging everything takes, best gems first, and duplicates before the last copy of a gem.
-// What does not fill a merge is left over from the end of that order. `held` returns the player's count of an
-// item.
+// Gem → copies that merging everything takes, best gems first. What does not fill a merge is left over from
+// the end of that order. `held` returns the player's count of an item.
 IntMap GemMergeMaterials(const proto::inventory::InventoryGemInfo& marks,
                          const std::function<int64_t(int32_t id)>& held);

@@ -18,7 +18,7 @@ int32_t SuppressingFiresLeft();      // today
 float ResurrectionInvincibleTime();  // whole seconds
 
 // Whether the player has switched the double speed off for this level type. Chip and pet levels share one
-// switch, and so do the festivals' dungeons.
+// switch; some types have none.
 bool GetLevSpdUpClose(LevelType type);
 void SetLevSpdUpClose(LevelType type, bool close);
 

@@ -99,14 +99,9 @@ void Sounds::End(Entry& p, bool at_once) {
   if (speaker && p.voice >= 0) speaker->Release(p.voice, at_once);
 }
 
-void Sounds::Stop(int serial, float fade) {
+void Sounds::Stop(int serial) {
   std::erase_if(playing_, [&](Entry& p) {
     if (p.serial != serial) return false;
-    if (fade > 0 && p.clip) {
-      p.until = std::min(p.until, Now().real + fade);
-      p.fade_out = fade;
-      return false;
-    }
     End(p, true);
     return true;
   });
@@ -133,10 +128,7 @@ bool Sounds::Muted(const std::string& group) const {
 }
 
 std::pair<float, float> Sounds::Loudness(const Entry& p) const {
-  const double now = Now().real;
   float volume = Muted(p.sound.group) ? 0 : Volume(p.sound.group) * mix.Get(p.sound.group, 1), side = 0;
-  if (p.sound.fade_in > 0) volume *= std::min(1.0f, float(now - p.since) / p.sound.fade_in);
-  if (p.fade_out > 0) volume *= std::clamp(float(p.until - now) / p.fade_out, 0.0f, 1.0f);
   if (p.sound.at && p.sound.max_distance > 0) {
     const Vec2 offset = (*p.sound.at - listener) / p.sound.max_distance;
     volume *= std::max(0.0f, 1 - offset.Length());
@@ -149,7 +141,7 @@ void Sounds::Step() {
   std::erase_if(playing_, [&](Entry& p) {
     if (!p.clip) return false;
     if (Now().real >= p.until) {
-      End(p, p.fade_out > 0);
+      End(p, false);
       return true;
     }
     if (!speaker || p.voice < 0) return false;

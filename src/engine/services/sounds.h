@@ -18,7 +18,6 @@ struct Sound {
   std::string group = "Sound";  // any name
   int priority = 64;            // when too many play, the lowest number is stopped
   bool loop = false;
-  float fade_in = 0;         // seconds
   std::optional<Vec2> at{};  // world position; without one the sound is not positional
   float max_distance = 100;  // from the listener, beyond which it is silent
   std::string bytes{};       // a file that was fetched; `path` is then only its name
@@ -45,8 +44,8 @@ class Sounds {
  public:
   // Returns a positive serial id. Copies of a sound that begin together are heard as one.
   int Play(Sound sound);
-  void Stop(int serial, float fade = 0);  // also one that is still loading
-  bool Playing(int serial) const;         // or loading
+  void Stop(int serial);           // also one that is still loading
+  bool Playing(int serial) const;  // or loading
   void StopAll();
   void DropUnused();  // files in memory that do not play now
 
@@ -69,7 +68,6 @@ class Sounds {
     Sound sound;
     std::shared_ptr<Clip> clip{};  // null while it loads
     double since = 0, until = 0;
-    float fade_out = 0;  // it fades towards `until`
     int voice = -1;
     std::pair<float, float> heard{};  // what the voice was told last
   };

@@ -7,6 +7,7 @@
 #include <functional>
 
 #include "engine/assets/template.h"
+#include "engine/core/event.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
 

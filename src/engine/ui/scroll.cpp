@@ -187,8 +187,6 @@ void ScrollArea::LateUpdate() {
     else
       bar->Set(place.x, size_.x > 0 ? view.x / size_.x : 1);
   }
-  Vec2 now{float(x_.at), float(y_.at)};
-  if (std::exchange(seen_, now) != now) Moved.Raise();
 }
 
 }  // namespace engine

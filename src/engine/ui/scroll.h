@@ -1,6 +1,5 @@
 #pragma once
 // Scroll areas, scroll bars and the scrolling physics that they share with lists.
-#include "engine/core/event.h"
 #include "engine/ui/pointer.h"
 
 namespace engine {
@@ -55,7 +54,6 @@ class ScrollArea : public Component, public PointerTarget, public ScrollFeel {
   Ref<Object> content;  // null: the first child
   bool horizontal = false, vertical = true;
   Ref<ScrollBar> bar;
-  Event<> Moved;
 
   // The normalised scroll position: 0 at the left and the bottom, 1 at the right and the top. Setting it lays
   // the content out first.
@@ -84,7 +82,7 @@ class ScrollArea : public Component, public PointerTarget, public ScrollFeel {
   bool Read();  // where the content is: others may have moved it
   void Write();
   Glide x_, y_;
-  Vec2 size_, seen_;
+  Vec2 size_;
 };
 
 }  // namespace engine

@@ -194,5 +194,6 @@ void TopPrefab::GoToShop(Const::TableDefine::StoreType shelf) {
   if (!Global<Functions>().FuncUnLock(Function::Shop))
     return Utils::UI::OpenUITips("Function_Locked_Shop", true);
   for (const std::string& screen : closeUIPath) Utils::UI::DeleteUI(screen);
+  if (Utils::UI::IsOpen("UIMain")) Utils::UI::CloseAll("UIMain");  // what lay below them would hide the shop
   Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(shelf));
 }

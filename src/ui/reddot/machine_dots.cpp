@@ -40,11 +40,10 @@ bool OfMachine(int32_t group) {
   return machine && Rule(*machine);
 }
 
-// A free slot counts only while some machine could fill it; otherwise nothing would put the dot out.
 bool CanField(int32_t) {
   const auto& machines = Global<WarMachines>();
-  return std::ssize(machines.GetAllBattlePet()) <
-         std::min(machines.GetCurrMaxBattlePetCount(), machines.PetData->list_size());
+  return machines.PetData.Loaded() &&
+         std::ssize(machines.GetAllBattlePet()) < machines.GetCurrMaxBattlePetCount();
 }
 
 bool CanUnlock(const DRWarMachine* firstStar) {

@@ -249,7 +249,7 @@ TEST(WarMachine, HitsForTheShareThatItsPageNames) {
             return hit > 0;
           },
           5));
-      const std::string share = std::to_string(100 * hit / kAttack) + "%";
+      const std::string share = std::to_string(100 * hit / kAttack) + ".0%";
       const std::string page = Utils::Game::GetPetSkillDesc(skill, level);
       EXPECT_NE(page.find(share), std::string::npos) << share << ", but: " << page;
     }

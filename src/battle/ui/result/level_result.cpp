@@ -14,7 +14,6 @@ REGISTER(SettledBtnAnimation);
 namespace {
 
 constexpr float kPopTime = 0.2f;
-constexpr float kPopGap = 0.12f;  // from the start of one part to the start of the next
 constexpr float kSlideTime = 0.25f;
 constexpr float kFirstLook = 1;  // seconds in which a tap may still have been meant for the fight
 
@@ -85,9 +84,9 @@ Task<> LevelResult::PopIn(std::vector<Ref<Object>> parts) {
     part->SetLocalScale(0);
     engine::TweenScale(*part, {1, 1}, kPopTime,
                        {.ease = engine::Ease::OutBack, .delay = delay, .real_time = true});
-    delay += kPopGap;
+    delay += kPopTime;
   }
-  co_await RealDelay(delay + kPopTime);
+  co_await RealDelay(delay);
   for (const Ref<SettledBtnAnimation>& buttons : settleBtnAni) buttons->PlayAnimation();
   co_await RealDelay(kSlideTime + kFirstLook);
   settled_ = true;

@@ -89,7 +89,7 @@ void UILevelFail::UpdateFail(const Battle& battle) {
 }
 
 void UILevelFail::ShowAdvice(const Battle& battle) {
-  PetBtn->SetActive(Global<Functions>().FuncUnLock(Function::RoleRecruitment));
+  PetBtn->SetActive(Global<Functions>().FuncUnLock(Function::Pet));
   ShopBtn->SetActive(ShopShortcutOpen());
   if (battle.gameMode == GameMode::Normal && Global<Functions>().FuncUnLock(Function::Role)) {
     for (const int32_t hero : battle.Level->RecommendHero) {

@@ -18,7 +18,6 @@
 #include "framework/skill_ids.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
-#include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"

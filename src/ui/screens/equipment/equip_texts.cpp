@@ -1,6 +1,5 @@
 #include "ui/screens/equipment/equip_texts.h"
 
-#include "data/equipment/equip_rules.h"
 #include "data/equipment/equipment_eff_types.h"
 #include "data/equipment/piece_models.h"
 #include "data/heroes/skill_texts.h"

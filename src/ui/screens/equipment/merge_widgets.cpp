@@ -1,7 +1,6 @@
 #include "ui/screens/equipment/merge_widgets.h"
 
 #include "data/heroes/heroes.h"
-#include "framework/tips.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "ui/framework/screen.h"

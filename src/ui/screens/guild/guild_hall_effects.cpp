@@ -48,7 +48,6 @@ void FlowerPopEffect::LateUpdate() {
 
 void GuildSceneBox::SetPosition(Vec2 position) {
   Show();
-  isPick = false;
   object().SetPosition(position);
 }
 

@@ -3,7 +3,6 @@
 #include "battle/units/guild_hero_check.h"
 #include "battle/units/hero.h"
 #include "battle/units/hero_move.h"
-#include "data/core/server_connection.h"
 #include "data/guild/guild_square.h"
 #include "data/heroes/heroes.h"
 #include "data/player/player_account.h"
@@ -45,9 +44,6 @@ void SceneGuild::OnShow(const std::any& userData) {
   Spawn(CreateHero());
   Spawn(CreateStatues());
   Spawn(CreateTeamMember());
-  Global<ServerConnection>().Renewed.Add(Owner(*this), [this] {
-    if (!BoxObj->object().Active()) UpdateGuildBox(Global<GuildSquare>().GuildSquareData->chest_num());
-  });
 }
 
 // ---- Heroes

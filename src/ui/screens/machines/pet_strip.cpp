@@ -60,6 +60,7 @@ void UIBattlePetItem::LateUpdate() {
 void PetStrip::Show(const IntList& groups, int32_t current) {
   std::vector<BattlePetModel> cards;
   for (int32_t group : groups) cards.push_back({group, int32_t(cards.size())});
+  hScroller->endless = wraps && cards.size() > 2;  // of two, the next is also the one before
   hScroller->SetItems(std::move(cards));
   curr_data_idx = current;
   hScroller->WhenReady(*this, [this] { Centre(0); });
@@ -82,7 +83,8 @@ void PetStrip::MoveTo(int32_t index) {
 
 // After a drag, the card nearest to the middle becomes the current one.
 void PetStrip::Update() {
-  if (!std::exchange(dragged_, hScroller->Dragging()) || dragged_ || hScroller->ScrollRange() <= 0) return;
-  const double share = std::clamp(hScroller->Offset() / hScroller->ScrollRange(), 0.0, 1.0);
-  MoveTo(int32_t(std::lround(share * (hScroller->Count() - 1))));
+  if (!std::exchange(dragged_, hScroller->Dragging()) || dragged_ || hScroller->Cells().empty()) return;
+  const float middle = hScroller->object().Position().x;
+  const auto aside = [middle](const auto& cell) { return std::abs(cell.object->Position().x - middle); };
+  MoveTo(std::ranges::min_element(hScroller->Cells(), {}, aside)->index);
 }

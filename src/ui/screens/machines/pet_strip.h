@@ -14,7 +14,7 @@ class PetStrip : public ComponentBase {
   Event<int32_t> Moved;  // by the player; with the new index
   Ref<OSAListAdapter> hScroller;
   Ref<Object> BattleLeftBtn, BattleRightBtn;
-  bool wraps = false;  // the arrows lead from the last to the first
+  bool wraps = false;  // after the last comes the first
   DESCRIBE(hScroller, BattleLeftBtn, BattleRightBtn, wraps)
   ACTIONS(OnClickLeftBtn, OnClickRightBtn)
 

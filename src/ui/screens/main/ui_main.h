@@ -51,7 +51,7 @@ class UIMain : public UIDisplay<DataUIMain> {
   PageType NextToLoad() const;
   void Spin(PageType page, bool on);  // its tab
   void OnClickPage(PageType page);
-  Task<> InitPage();  // goes to where the last battle was started from
+  Task<> InitPage();  // opens what the last battle returns to
   void TellServer();
 
   std::array<PageLoadInfo, kPages> pages_;
