@@ -11,6 +11,7 @@
 #include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_component.h"
 #include "data/tutorial/guide_progress.h"
+#include "data/walls/wall_lords.h"
 #include "data/walls/walls.h"
 #include "engine/ui/pointer.h"
 #include "inventory.pb.h"
@@ -30,7 +31,7 @@ using Utils::UI::FindUI;
 using Utils::UI::IsOpen;
 
 constexpr int32_t kCardStep = 3, kFightStep = 1102;
-constexpr int32_t kFirstHero = 501001, kWallStone = 209003;
+constexpr int32_t kFirstHero = 501001, kWallStone = 209003, kSeal = 241001;
 constexpr int32_t kLastLevel = 9;  // of the tutorial
 
 struct Tutorial : testing::Test {
@@ -96,6 +97,12 @@ struct Tutorial : testing::Test {
       }
       EXPECT_FALSE(IsOpen("UIGuide"));
     }
+    run->Grant({{kSeal, 10}});  // for the mayor's second class
+    Utils::UI::CloseAll();
+    Utils::UI::OpenUI("UIMain");
+    EXPECT_EQ(NextStep(), 0);
+    Global<MainScreen>().Skip.Raise({PageType::Equip});  // nobody is led there for the lords
+    while (NextStep()) TapTarget();
     for (const DRGuide& step : Utils::Table::LoadAll<DRGuide>())
       EXPECT_TRUE(Done(step.Id) || step.Id == kCardStep) << step.Id;
     using namespace proto::task;
@@ -121,8 +128,8 @@ TEST_F(Tutorial, LeadsToTheNextBattleOnlyAfterTheLessonsThatHeWalkedAwayFrom) {
   TapTarget();
   ASSERT_EQ(NextStep(), 1002);
   TapTarget();
-  Global<MainScreen>().Skip.Raise({PageType::Role});
-  ASSERT_EQ(NextStep(), 502) << "nobody is led to where he is";
+  Global<MainScreen>().Skip.Raise({PageType::Equip});
+  ASSERT_EQ(NextStep(), 402) << "nobody is led to where he is";
   TapTarget();
   for (int32_t step; (step = NextStep()) != kFightStep; TapTarget()) ASSERT_NE(step, 0);
   EXPECT_TRUE(Done(503) && Done(402)) << "heroes and equipment";
@@ -162,7 +169,8 @@ TEST_F(Tutorial, WaitsForAPlayerWhoHasOpenedSomethingElse) {
 }
 
 TEST_F(Tutorial, LeavesOutWhatThePlayerHasUsedByHimself) {
-  constexpr int32_t kSilverKey = 210002, kLetter = 210005, kSilverBox = 601, kRecruit = 1901, kTalent = 1;
+  constexpr int32_t kSilverKey = 210002, kLetter = 210005, kSilverBox = 601, kRecruit = 1901, kTalent = 1,
+                    kMayor = 1;
   for (int32_t level = 1; level <= kLastLevel; ++level) WinLevel(*run, level);
   run->Grant({{kSilverKey, 1}, {kLetter, 1}});
   const auto draw = [](int32_t pool) {
@@ -178,6 +186,7 @@ TEST_F(Tutorial, LeavesOutWhatThePlayerHasUsedByHimself) {
          return Await(equipment.RpcUpLevelEquipOneKey({equipment.GetWearAllEquipData().front()->uid}));
        }},
       {801, [] { return Await(Global<Walls>().RpcWallUpGrade(Global<Walls>().getUseWall()->id())); }},
+      {1401, [] { return Await(Global<WallLords>().RpcWallLordUpClassLevel(kMayor)); }},
       {101, [] { return Await(Global<Talents>().PrcUpEvolve(kTalent, TalentPurchase::WithGold)); }},
       {1201, [] { return Await(Global<TargetPages>().ReqTaragetTaskGuildAward()); }},
       {201, [&] { return draw(kSilverBox); }},
@@ -221,12 +230,12 @@ TEST_F(Tutorial, OnlyItsTargetAndTheSkipButtonsTakeTaps) {
   ASSERT_EQ(NextStep(), 1001);
   engine::TapAt({0, -420});  // Fight
   EXPECT_EQ(NextStep(), 1001);
-  for (int32_t next : {1002, 501, 401}) {
+  for (int32_t next : {1002, 401, 501}) {
     run->Play(2);
     engine::Press("OnClickSkip");
     EXPECT_EQ(NextStep(), next);
   }
-  EXPECT_TRUE(Done(503));
+  EXPECT_TRUE(Done(402));
   engine::Press("OnClickSkipAllGuide");
   run->Play(1);
   engine::Press("OnClickOk");

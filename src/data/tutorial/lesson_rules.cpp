@@ -12,6 +12,7 @@
 #include "data/talents/talents.h"
 #include "data/tasks/target_tasks.h"
 #include "data/tasks/tasks.h"
+#include "data/walls/wall_lords.h"
 #include "data/walls/wall_rules.h"
 #include "data/walls/walls.h"
 #include "framework/constants.h"
@@ -74,6 +75,15 @@ bool CanRaiseTheWall() {
   return price && CanPay(*price);
 }
 
+bool HasRaisedTheLord() {
+  const auto lord = Global<WallLords>().GetBattleWallLord();
+  return lord && lord->classlevel() > 1;
+}
+bool CanRaiseTheLord() {
+  const auto lord = Global<WallLords>().GetBattleWallLord();
+  return lord && Global<WallLords>().CanRaise(*Utils::Table::Load<DRCityLord>(lord->id()));
+}
+
 bool HasLearned() { return Global<Talents>().EvolveInfo->commons() > 0; }
 bool CanLearn() {
   return std::ranges::any_of(Utils::Table::LoadAll<DREvolved>(), [](const DREvolved& talent) {
@@ -116,6 +126,7 @@ constexpr struct LessonRule {
     {503, HasRaisedAHero, CanRaiseAHero},
     {402, HasRaisedAPiece, CanRaiseAPiece},
     {803, HasRaisedTheWall, CanRaiseTheWall},
+    {1402, HasRaisedTheLord, CanRaiseTheLord},
     {602, Never, PatrolHasLoot},
     {104, HasLearned, CanLearn},
     {302, HasDrawn<StoreType::NormalSupplyBox>, HasTicket<StoreType::NormalSupplyBox>},

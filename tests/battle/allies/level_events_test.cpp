@@ -58,7 +58,7 @@ TEST_F(LevelEvents, APotFliesToTheHeroAfterItsHitsAndTheIntensifierRaisesWhatWas
   EXPECT_TRUE(run.Until([&] { return !pot; }, 2));
   run.Play(0.2);
   ASSERT_EQ(run.hero().GetWeaponLevel(kWhetstone), 0);
-  EXPECT_TRUE(run.Shows("UIBattle", "Skill improved"));
+  EXPECT_TRUE(run.Shows("UIBattle", "Whetstone improved"));
 
   EXPECT_TRUE(ShootOpen(Place(kIntensifier, {0.5f, 4}), "event_intensifier"));
   ASSERT_TRUE(run.Until([&] { return run.Opens("UIIntensifierDraw"); }, 2));

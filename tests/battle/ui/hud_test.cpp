@@ -724,6 +724,7 @@ TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   EXPECT_LT(run.Taken(), cards) << "a new player cannot skip yet";
   run.Play(14);
   EXPECT_EQ(run.Taken(), cards);
+  EXPECT_TRUE(run.Shows("UIMarquee", "Diamond ×3"));
   engine::PressBelow(Utils::UI::FindUI("UIMarquee")->object(), "OnClickAD");
   run.Play(2);
   EXPECT_EQ(Owned(Const::DiamondID), diamonds + 30);
@@ -734,7 +735,7 @@ TEST_F(Hud, AChestGrantsItsCardsOnceHoweverItIsClosed) {
   run.Play(0.5);
   run.Tap("OnClickGoBtn", 12);
   EXPECT_GT(run.Taken(), cards);
-  EXPECT_FALSE(run.Shows("UIMarquee", "Triple it")) << "there is nothing to triple";
+  EXPECT_FALSE(run.Shows("UIMarquee", "Gold ×3")) << "there is nothing to triple";
   run.Tap("OnClickClose");
 
   auto& taken = ChooseSkillMgr::Instance().have_skill_id_list;
@@ -900,8 +901,9 @@ TEST_F(Hud, NoticesFollowTheSpeedOfTheGame) {
     TheBattle().ChangeFightTimeSpeed(speed);
     const double began = Now().game;
     TheBattle().OnWeaponLevUpEvent.Raise(TheBattle().controlHero->FirstWeapon()->tableData, 1, true);
-    InBattle<BattleTips>().ShowCustomTips("Pet_SkillUp");
-    for (const auto& [text, until] : {std::pair{"Skill improved", 1.5}, {"Machine skill improved", 3}}) {
+    InBattle<BattleTips>().ShowCustomTips("Tips_NotOpen");
+    for (const auto& [text, until] :
+         {std::pair{"Fire Bird improved", 1.5}, {"Not open yet. Come back soon!", 3}}) {
       run.Play((until - 0.2 - Now().game + began) / speed);
       EXPECT_TRUE(run.Shows("UIBattle", text)) << speed;
       run.Play(0.4 / speed);

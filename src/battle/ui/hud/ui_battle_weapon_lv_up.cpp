@@ -10,6 +10,7 @@
 #include "tables/weapon_tables.h"
 #include "ui/screens/heroes/weapon_info.h"
 #include "ui/widgets/stars.h"
+#include "util/text.h"
 
 class UIBattleWeaponLvUp : public HudPart {
  public:
@@ -71,7 +72,8 @@ void UIBattleWeaponLvUp::ShowToast(const WeaponLvUpData& data) {
   Show();
   object().SetLocalScale(kFirstScale);
   engine::TweenScale(object(), {1, 1}, kGrowTime, {.ease = engine::Ease::OutElastic, .real_time = true});
-  SetText(nameLabel, data.hero ? "Hero_SkillUp" : "Pet_SkillUp");
+  SetText(nameLabel, data.hero ? "Hero_SkillUp" : "Pet_SkillUp",
+          Utils::Text::GetLanguageText(data.weapon->Name));
   SetPicture(*Icon, *data.weapon, "Icon");
 
   const auto group = WeaponGroupType(data.weapon->Type);

@@ -14,9 +14,11 @@ void UIIntensifierDrawItem::SetData(int32_t id) {
     const DRItem& gold = *Utils::Table::Load<DRItem>(id);
     AddGold = gold.Value;
     SetPicture(*Icon, gold, "Icon");
+    SetTextEx(effect, "+" + std::to_string(AddGold));
   } else {
     weapon = Utils::Table::Load<DRWeapon>(id);
     SetPicture(*Icon, *weapon, "Icon");
+    if (!weapon->Desc.empty()) SetText(effect, weapon->Desc.front());
   }
 }
 

@@ -15,7 +15,8 @@ class UIIntensifierDrawItem : public GameComponent {
   Row<DRWeapon> weapon;
   int32_t AddGold = 0;
   Ref<Image> Icon;
-  DESCRIBE(Icon)
+  Ref<Label> effect;  // in the list of what the reel holds
+  DESCRIBE(Icon, effect)
 };
 
 class IntensifierDrawRoll : public GameComponent {

@@ -1,5 +1,7 @@
 // The screen of the intensifier, a level event: the player stops a reel and gets a level of a passive weapon,
 // or gold. A rewarded video makes two or three levels of the one.
+#include <set>
+
 #include "battle/core/battle_types.h"
 #include "battle/drops/pickups.h"
 #include "battle/drops/turntables.h"
@@ -14,6 +16,7 @@
 #include "data/player/server_storage.h"
 #include "platform/channel_logic.h"
 #include "tables/weapon_tables.h"
+#include "ui/widgets/fill.h"
 
 struct DataUIIntensifierDraw : Utils::UIParameter::UIIntensifierDraw {};
 using ControllerUIIntensifierDraw =
@@ -29,8 +32,10 @@ class UIIntensifierDraw : public BattlePopupScreen<DataUIIntensifierDraw> {
 
   Ref<IntensifierDrawRoll> rollContrl;
   Ref<Object> StopBtn, GetBtnGroup, ADBtn;
-  Ref<Label> prizeLabel, ADBtnLabel, adCountLabel;
-  DESCRIBE(rollContrl, StopBtn, GetBtnGroup, ADBtn, prizeLabel, ADBtnLabel, adCountLabel)
+  Ref<Object> prizes;  // a line for each kind of prize on the reel
+  engine::Prefab prizeLine;
+  Ref<Label> ADBtnLabel, adCountLabel;
+  DESCRIBE(rollContrl, StopBtn, GetBtnGroup, ADBtn, prizes, prizeLine, ADBtnLabel, adCountLabel)
   ACTIONS(OnClickStop, OnClickGet, OnClickADDoubleGet)
 
  private:
@@ -57,6 +62,9 @@ void UIIntensifierDraw::OnInitPopup() {
   GetBtnGroup->SetActive(false);
   StopBtn->SetActive(true);
   rollContrl->SetData(DisplayData->getWeapons);
+  const std::set<int32_t> kinds(DisplayData->getWeapons.begin(), DisplayData->getWeapons.end());
+  FillFrom<UIIntensifierDrawItem>(*prizes, prizeLine, kinds,
+                                  [](UIIntensifierDrawItem& line, int32_t id) { line.SetData(id); });
   rollContrl->StartRoll();
 }
 
@@ -71,9 +79,7 @@ void UIIntensifierDraw::OnClickStop() {
   getItem = rollContrl->Stop();
 
   levUp = 1;
-  SetTextEx(prizeLabel, "+" + std::to_string(getItem->AddGold));
   if (const Row<DRWeapon> weapon = getItem->weapon) {
-    if (!weapon->Desc.empty()) SetText(prizeLabel, weapon->Desc.front());
     const Party& party = InBattle<Party>();
     levUp = std::clamp(party.GetPassiveMaxLevel(weapon->Id) - party.GetWeaponLevel(weapon->Id) - 1, 1,
                        kMostLevels);

@@ -12,10 +12,12 @@
 #include "framework/constants.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
+#include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/parts.h"
 #include "util/contains.h"
 #include "util/random.h"
+#include "util/text.h"
 
 REGISTER(UIMarqueeResultVIew);
 
@@ -91,7 +93,11 @@ void UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
   const bool offered = GetResValue > 0 && TriplesLeft() > 0;
   TripleBtn->SetActive(offered);
   SetTextEx(ADCountLabel, std::to_string(TriplesLeft()));
-  if (offered) ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", treasure->ad}});
+  if (!offered) return;
+  // The cards above are not tripled.
+  SetText(tripleLabel, "Battle_TurntableTriple",
+          Utils::Text::GetLanguageText(Utils::Table::Load<DRItem>(treasure->item)->Name));
+  ChannelLogic::GoogleEvent("adReward_show", {{"ad_name", treasure->ad}});
 }
 
 Task<> UIMarqueeResultVIew::OnClickAD() {

@@ -18,8 +18,8 @@ class UIMarqueeResultVIew : public GameComponent {
 
   Ref<ItemCommonPrefab> amount;
   Ref<Object> TripleBtn;
-  Ref<Label> ADCountLabel;
-  DESCRIBE(amount, TripleBtn, ADCountLabel)
+  Ref<Label> tripleLabel, ADCountLabel;
+  DESCRIBE(amount, TripleBtn, tripleLabel, ADCountLabel)
   ACTIONS(OnClickAD, OnClickClose)
 
  private:

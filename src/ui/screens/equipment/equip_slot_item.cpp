@@ -38,11 +38,10 @@ void EquipSlotItem::SetGuildPlayerGeminfo(const GuildMemberDetailInfo& member) {
   Show(piece ? piece->lvl() : 0, MemberSlotLevel(member, part), MemberSockets(member, part));
 }
 
-// The piece's own level is what the buttons of the tab raise first.
-void EquipSlotItem::Show(int32_t pieceLevel, int32_t slotLevel, const IntList& sockets) {
-  const bool both = pieceLevel > 0 && slotLevel > 0;
-  SetTextEx(level, Utils::Text::LevelText(pieceLevel > 0 ? pieceLevel : slotLevel) +
-                       (both ? " +" + std::to_string(slotLevel) : ""));
+void EquipSlotItem::Show(int32_t pieceLevel, int32_t partLevel, const IntList& sockets) {
+  SetTextEx(level, pieceLevel > 0 ? Utils::Text::LevelText(pieceLevel) : "");
+  SetObjActive(forged, partLevel > 0);
+  SetTextEx(slotLevel, std::to_string(partLevel));
   const auto& dots = GemRoot->children();
   for (size_t i = 0; i < std::min(dots.size(), sockets.size()); ++i) {
     const auto gem = Utils::Table::Load<DRItem>(sockets[i]);

@@ -1,6 +1,6 @@
 #pragma once
-// Lies over one worn piece and shows its level, the level of its body part (+3), and a coloured dot for each
-// gem socket.
+// Lies over one worn piece and shows its level, the level of its body part beside the hammer of the forge,
+// and a coloured dot for each gem socket.
 #include "engine/ui/graphic.h"
 #include "framework/objects/component_base.h"
 
@@ -14,13 +14,14 @@ class EquipSlotItem : public ComponentBase {
   void SetGuildPlayerGeminfo(const proto::guild::GuildMemberDetailInfo& member);
 
   int32_t part = 1;
-  Ref<engine::Label> level;
+  Ref<engine::Label> level, slotLevel;
+  Ref<Object> forged;                             // holds slotLevel
   Ref<Object> GemRoot;                            // its children are the dots
   std::vector<engine::Sprite> GemQualitySprites;  // by quality; the first is an empty socket
-  DESCRIBE(part, level, GemRoot, GemQualitySprites)
+  DESCRIBE(part, level, forged, slotLevel, GemRoot, GemQualitySprites)
 
  private:
-  void Show(int32_t pieceLevel, int32_t slotLevel, const IntList& sockets);
+  void Show(int32_t pieceLevel, int32_t partLevel, const IntList& sockets);
 };
 
 // Of another player's body part: kGemSockets gem ids, 0 for an empty socket, and the slot level.
