@@ -49,7 +49,7 @@ const std::pair<std::string, std::vector<proto::errors::err>> kLeftToTheServer[]
     {"rpc_active_redeem_code", {BadInput, OutDate, LevelNotEnough, AlreadyRecieved}},
     {"rpc_buy_energe", {TimesMaxLimit}},
     {"rpc_dragon_treasure_optional", {PreNotFinish, TimesMaxLimit}},
-    {"rpc_gems_refine", {CostNotEnough}},
+    {"rpc_gems_refine", {GoldNotEnough, CostNotEnough}},
     {"rpc_guild_apply_join_guild", {LevelNotEnough}},
     {"rpc_guild_auction_buy", {GemNotEnough}},
     {"rpc_guild_exchange", {CostNotEnough}},

@@ -1029,8 +1029,6 @@ TEST_F(Hud, ABossIsAnnouncedOnceAndStandsInFullViewUnderHisBar) {
   EXPECT_FALSE(run.Shows("UIBattle", "Next wave in"));
   ASSERT_TRUE(run.Until([&] { return run.Shows("UIBattle", "Cinderhorn"); }, 5));
   run.Play(0.5);  // he comes down from the sky
-  const Object& notice = *Utils::FindChild(UIBattle::Instance()->object(), "NewEnemy");
-  while (notice.Active()) run.Tap("OnClickTips", 0.2);
   const Enemy& boss = *InBattle<Targets>().BossEnemys.front();
   for (const auto& [width, height] : {std::pair{900, 1200}, {904, 2316}, {750, 1334}}) {
     App::State<engine::Screen>().Resize(width, height);

@@ -72,7 +72,7 @@ TEST_F(HudWords, NoNoticeOfTheFieldCoversAnother) {
     App::State<engine::Screen>().Resize(int(display.x), int(display.y));
     run.Play(0.05);
     float above = display.y;
-    for (const char* name : {"GoldMine", "NewEnemy", "LargeWaveObject", "WeaponUp"}) {
+    for (const char* name : {"NewEnemy", "GoldMine", "LargeWaveObject", "WeaponUp"}) {
       const Object& notice = Part(name);
       EXPECT_TRUE(notice.ActiveInTree()) << name;
       EXPECT_LT(notice.WorldRect().Max().y, above) << name << " on " << display.ToText();
