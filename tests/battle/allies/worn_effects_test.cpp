@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int32_t kLevel = 12, kBestQuality = 13;
+constexpr int32_t kLevel = 13, kBestQuality = 13;
 
 struct WornEffects : testing::TestWithParam<int32_t> {};
 INSTANTIATE_TEST_SUITE_P(Classes, WornEffects, testing::Values(1, 2, 3));
