@@ -28,8 +28,10 @@ Request About(int32_t lord) {
 }  // namespace
 
 void WallLords::Start() {
-  wallLords.Changed.Add(this, &WallLords::UpdateWallLordAtk);
-  wallLords.Changed.Add(Owner(*this), [this](const auto&) { Spawn(ReleaseSurplusHeroes()); });
+  wallLords.Changed.Add(Owner(*this), [this](const auto&) {
+    UpdateWallLordAtk();
+    Spawn(ReleaseSurplusHeroes());  // by the places just summed up
+  });
 }
 
 WallLords::LordPtr WallLords::GetTargetWallLord(int32_t LordID) const {
