@@ -2,7 +2,7 @@
 
 #include "engine/services/saved_file.h"
 #include "framework/base.h"
-#include "ui/screens/common/message_box.h"
+#include "framework/message_box.h"
 
 static Task<> Watch() {
   auto& untold = App::State<engine::DamagedSaves>().untold;

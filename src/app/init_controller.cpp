@@ -6,10 +6,10 @@
 #include "engine/core/text.h"
 #include "engine/host/device.h"
 #include "engine/services/settings.h"
+#include "framework/message_box.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
-#include "ui/screens/common/message_box.h"
 #include "util/time_help.h"
 
 REGISTER(InitController);

@@ -9,8 +9,8 @@
 #include "framework/objects/scheduler.h"
 #include "framework/tips.h"
 #include "platform/channel_logic.h"
+#include "tables/saturate.h"
 #include "ui/framework/logic_ui.h"
-#include "util/saturate.h"
 
 namespace {
 

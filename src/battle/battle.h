@@ -107,6 +107,7 @@ class Battle : public LogicSceneBase<Battle> {
   int32_t FightTime() const;       // whole seconds on the fight clock
   int32_t fightTimeSpeed() const;  // factor of the fight clock
   bool Parkouring() const;
+  float BulletSpeedScal = 1;  // of ballistic projectiles; the battle screen slows them
   int32_t GetActorId() { return ++id_seq_; }
   void InitDataAfterUI() { UIReadyOK = true; }
   void ChangeFightTimeSpeed(float speed);
@@ -155,6 +156,7 @@ class Battle : public LogicSceneBase<Battle> {
   Event<Row<DRWeapon>, int32_t, bool> OnWeaponLevUpEvent;
   Event<int32_t> OnAddCutterExpEvent;
   Event<int32_t, int32_t, int32_t> OnUpdateUICutterExpEvent;
+  Event<float, float> UpdateWallSkinSkillCD;  // the charge of the wall's skill: now, and when it is full
   Event<int64_t> OnGuildBossDmgEvent;
   Event<int64_t> OnGuildBossTimeEvent;
   // Set by the battle screen: chooses the weapon that a weapon chest holds.

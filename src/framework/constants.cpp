@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "tables/constant_tables.h"
-#include "util/saturate.h"
+#include "tables/saturate.h"
 #include "util/table.h"
 
 namespace Const {

@@ -2,8 +2,8 @@
 
 #include "engine/core/describe.h"
 #include "tables/ruins_mode_tables.h"
+#include "tables/saturate.h"
 #include "tables/tower_tables.h"
-#include "util/saturate.h"
 
 int32_t AtLevel(float base, float step, int32_t level) { return Saturate(base + step * float(level - 1)); }
 int32_t AtLevel(int32_t base, int32_t step, int32_t level) {

@@ -52,9 +52,6 @@
 #include "battle/scene/summons.h"
 #include "battle/scene/targets.h"
 #include "battle/scene/time_stop.h"
-#include "battle/ui/cards/get_weapon_select.h"
-#include "battle/ui/cards/gold_level_select.h"
-#include "battle/ui/ui_battle.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/units/summon_item.h"
@@ -113,6 +110,9 @@
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/war_machine_tables.h"
+#include "ui/screens/battle/cards/get_weapon_select.h"
+#include "ui/screens/battle/cards/gold_level_select.h"
+#include "ui/screens/battle/ui_battle.h"
 
 namespace {
 

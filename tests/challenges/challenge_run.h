@@ -3,11 +3,11 @@
 #include <gmock/gmock.h>
 
 #include "app/player_helpers.h"
-#include "battle/ui/hud/battle_enemy_gen.h"
 #include "battle/ui/hud_run.h"
 #include "engine/ui/scroll.h"
 #include "framework/constants.h"
 #include "localserver/wallet.h"
+#include "ui/screens/battle/hud/battle_enemy_gen.h"
 
 struct ChallengeRun : HudRun {
   using HudRun::HudRun;

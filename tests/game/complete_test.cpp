@@ -7,7 +7,7 @@
 #include <set>
 
 #include "app/player_run.h"
-#include "battle/ui/battle_popup.h"
+#include "battle/scene/battle_popup.h"
 #include "data/player/red_dots.h"
 #include "engine/core/content.h"
 #include "engine/ui/graphic.h"

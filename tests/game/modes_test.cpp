@@ -3,7 +3,6 @@
 #include "battle/result/battle_result.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/fight_save.h"
-#include "battle/ui/pause/pause_page.h"
 #include "data/challenges/ruins.h"
 #include "data/machines/war_machines.h"
 #include "data/main/main_screen.h"
@@ -11,6 +10,7 @@
 #include "framework/constants.h"
 #include "game/game_screens.h"
 #include "ui/screens/activities/new_activity.h"
+#include "ui/screens/battle/pause/pause_page.h"
 #include "ui/screens/challenges/ruins_map_item.h"
 #include "util/scene_search.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/ui/hud/battle_wall_skin_skill.h"
+#include "ui/screens/battle/hud/battle_wall_skin_skill.h"
 
 namespace {
 

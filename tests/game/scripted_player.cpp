@@ -5,7 +5,6 @@
 #include <ranges>
 
 #include "battle/battle.h"
-#include "battle/ui/cards/weapon_select_item.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "data/equipment/equipment.h"
@@ -25,6 +24,7 @@
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
+#include "ui/screens/battle/cards/weapon_select_item.h"
 #include "ui/screens/equipment/merge_widgets.h"
 #include "ui/screens/heroes/hero_cell.h"
 #include "ui/screens/tutorial/ui_guide.h"

@@ -5,7 +5,6 @@
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/run_counters.h"
-#include "battle/ui/cards/weapon_select_item.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
@@ -28,6 +27,7 @@
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"
 #include "ui/player_screens.h"
+#include "ui/screens/battle/cards/weapon_select_item.h"
 #include "ui/screens/settings/console_commands.h"
 #include "util/scene_search.h"
 

@@ -14,6 +14,7 @@
 #include "engine/ui/press.h"
 #include "example_screen.h"
 #include "framework/locks/game_lock.h"
+#include "framework/message_box.h"
 #include "framework/start_scene.h"
 #include "framework/tips.h"
 #include "player_screens.h"
@@ -22,7 +23,6 @@
 #include "ui/framework/logic_ui.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/tab_fx.h"
-#include "ui/screens/common/message_box.h"
 #include "util/scene_search.h"
 
 using namespace Utils::UI;

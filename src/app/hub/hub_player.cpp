@@ -5,7 +5,7 @@
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
 #include "app/standalone_game.h"
-#include "battle/ui/battle_popup.h"
+#include "battle/scene/battle_popup.h"
 #include "data/core/overlay.h"
 #include "data/core/server_connection.h"
 #include "data/offers/ad_totals.h"

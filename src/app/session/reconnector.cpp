@@ -4,9 +4,9 @@
 #include "app/init_controller.h"
 #include "app/login_buttons.h"
 #include "app/standalone_game.h"
+#include "framework/message_box.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
-#include "ui/screens/common/message_box.h"
 
 using gameserver::Failure;
 using gameserver::SessionRef;

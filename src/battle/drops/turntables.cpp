@@ -1,8 +1,8 @@
 #include "battle/drops/turntables.h"
 
 #include "battle/drops/drop_item_manager.h"
-#include "battle/ui/battle_popup.h"
-#include "battle/ui/popup_parameters.h"
+#include "battle/scene/battle_popup.h"
+#include "battle/scene/popup_parameters.h"
 #include "framework/open_ui.h"
 #include "tables/level_tables.h"
 

@@ -2,8 +2,8 @@
 
 #include "battle/effects/effect.h"
 #include "battle/projectiles/motion.h"
+#include "battle/scene/battle_cheats.h"
 #include "battle/scene/summons.h"
-#include "battle/ui/ui_battle.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
 #include "framework/constants.h"
@@ -79,13 +79,13 @@ void Ballistic::OnEnd() {
   if (std::exchange(counted_, false)) --InBattle<BallisticsInFlight>().count;
 }
 
-float Ballistic::SpeedScale() const { return UIBattle::SpeedScale(); }
+float Ballistic::SpeedScale() const { return TheBattle().BulletSpeedScal; }
 
 void Ballistic::FrameStep(float seconds) {
   if (!OpenUpdate) return;
   ElapseSecondsTotal += seconds;
   const int64_t rhythm = BallisticTotalCount() >= kCrowd ? 3 : 2;
-  if (!UIBattle::isCloseWeapon() && (RandCnt + Now().frame) % rhythm != 1)
+  if (!InBattle<BattleCheats>().isCloseWeapon && (RandCnt + Now().frame) % rhythm != 1)
     return Glide(velocity_ * ElapseSecondsTotal);
   Glide({});
   const float gathered = std::exchange(ElapseSecondsTotal, 0.0f);

@@ -12,10 +12,10 @@
 #include "data/player/game_session.h"
 #include "data/player/server_storage.h"
 #include "framework/loading/scene_change.h"
+#include "framework/message_box.h"
 #include "framework/open_ui.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
-#include "ui/screens/common/message_box.h"
 #include "user.pb.h"
 #include "util/sound.h"
 

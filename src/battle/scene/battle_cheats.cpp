@@ -17,6 +17,11 @@ void ApplySlots() {
 
 }  // namespace
 
+void BattleCheats::TabWeaponDebug(bool isOn) {
+  isCloseWeapon = isOn;
+  LogInfo(std::string("weapon:") + (isOn ? "True" : "False"));
+}
+
 void BattleCheats::GM_HeroLvUp() {
   if (!Allowed()) return;
   TheBattle().controlHero->GM_AddLevel();

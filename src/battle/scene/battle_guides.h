@@ -1,6 +1,6 @@
 #pragma once
 // The two tutorial steps of a new player's first battle. Each removes itself when it is done.
-#include "battle/ui/battle_popup.h"
+#include "battle/scene/battle_popup.h"
 #include "framework/action.h"
 #include "framework/objects/component_base.h"
 

@@ -1,9 +1,9 @@
 #include "battle/scene/battle_tips.h"
 
 #include "battle/choices/level_up_queue.h"
+#include "battle/scene/battle_popup.h"
 #include "battle/scene/party.h"
-#include "battle/ui/battle_popup.h"
-#include "battle/ui/popup_parameters.h"
+#include "battle/scene/popup_parameters.h"
 #include "framework/open_ui.h"
 #include "tables/equipment_tables.h"
 #include "tables/weapon_tables.h"

@@ -25,12 +25,12 @@
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
 #include "tables/hero_tables.h"
+#include "tables/saturate.h"
 #include "tables/skill_tables.h"
 #include "tables/trial_level_tables.h"
 #include "tables/war_machine_tables.h"
 #include "user.pb.h"
 #include "util/loading.h"
-#include "util/saturate.h"
 
 namespace {
 

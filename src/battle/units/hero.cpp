@@ -8,7 +8,7 @@
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/party.h"
-#include "battle/ui/joystick_instance.h"
+#include "battle/steering/joystick_instance.h"
 #include "battle/units/equip_skill_data.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero_active_skills.h"

@@ -2,7 +2,7 @@
 
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
-#include "battle/ui/joystick_instance.h"
+#include "battle/steering/joystick_instance.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"

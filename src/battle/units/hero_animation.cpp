@@ -1,7 +1,7 @@
 #include "battle/units/hero_animation.h"
 
 #include "battle/battle.h"
-#include "ui/framework/ui_spine.h"
+#include "framework/art/ui_spine.h"
 
 REGISTER(HeroAnimation);
 

@@ -1,7 +1,7 @@
 #include "battle/units/hero_move.h"
 
 #include "battle/battle.h"
-#include "battle/ui/joystick_instance.h"
+#include "battle/steering/joystick_instance.h"
 #include "battle/units/hero.h"
 #include "battle/waves/field_events.h"
 

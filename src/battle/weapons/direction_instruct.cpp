@@ -1,7 +1,7 @@
 #include "battle/weapons/direction_instruct.h"
 
 #include "battle/battle.h"
-#include "battle/ui/joystick_instance.h"
+#include "battle/steering/joystick_instance.h"
 #include "battle/weapons/aim.h"
 
 REGISTER(DirectionInstruct);

@@ -11,8 +11,8 @@
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "tables/parts.h"
+#include "tables/saturate.h"
 #include "util/collections.h"
-#include "util/saturate.h"
 
 using namespace proto::activity;
 

@@ -2,8 +2,8 @@
 
 #include "data/challenges/ruins_rules.h"
 #include "data/player/red_dots.h"
+#include "tables/saturate.h"
 #include "user.pb.h"
-#include "util/saturate.h"
 #include "util/time_help.h"
 
 using namespace proto::user;

@@ -9,7 +9,7 @@
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
-#include "util/saturate.h"
+#include "tables/saturate.h"
 #include "util/time_help.h"
 
 using Const::TableDefine::AccessoryType;

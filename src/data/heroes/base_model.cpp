@@ -6,8 +6,8 @@
 #include "data/equipment/piece_models.h"
 #include "engine/core/log_book.h"
 #include "tables/equipment_tables.h"
+#include "tables/saturate.h"
 #include "util/contains.h"
-#include "util/saturate.h"
 
 namespace {
 

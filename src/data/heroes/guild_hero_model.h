@@ -3,7 +3,7 @@
 // accessories, chips and skin.
 #include "data/heroes/base_model.h"
 #include "engine/core/ordered_map.h"
-#include "util/saturate.h"
+#include "tables/saturate.h"
 #include "util/table.h"
 
 struct DRRole;

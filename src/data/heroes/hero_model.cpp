@@ -21,10 +21,10 @@
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "tables/pet_tables.h"
+#include "tables/saturate.h"
 #include "tables/skill_tables.h"
 #include "user.pb.h"
 #include "util/contains.h"
-#include "util/saturate.h"
 
 using Const::GetTableFloatConst;
 using Const::TableDefine::ConstType;

@@ -11,10 +11,10 @@
 #include "inventory.pb.h"
 #include "protocol/messages.h"
 #include "tables/hero_tables.h"
+#include "tables/saturate.h"
 #include "tables/skill_tables.h"
 #include "util/contains.h"
 #include "util/goods.h"
-#include "util/saturate.h"
 #include "util/table.h"
 
 using Const::TableDefine::Skill::ValueCondition;

@@ -8,8 +8,8 @@
 #include "framework/constants.h"
 #include "inventory.pb.h"
 #include "tables/idle_reward_tables.h"
+#include "tables/saturate.h"
 #include "user.pb.h"
-#include "util/saturate.h"
 
 Row<DRPatrol> GetDRPatrol(const proto::inventory::RoleList& heroes) {
   const int32_t total = TotalHeroLevel(heroes);

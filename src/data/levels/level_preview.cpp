@@ -7,10 +7,10 @@
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
+#include "tables/saturate.h"
 #include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
 #include "util/collections.h"
-#include "util/saturate.h"
 #include "util/text.h"
 #include "util/time_help.h"
 

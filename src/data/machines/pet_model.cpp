@@ -5,7 +5,7 @@
 #include "data/machines/pets.h"
 #include "inventory.pb.h"
 #include "tables/pet_tables.h"
-#include "util/saturate.h"
+#include "tables/saturate.h"
 
 using Utils::Game::GetActorLevelData;
 using Utils::Table::Load;

@@ -12,10 +12,10 @@
 #include "tables/equipment_tables.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/pet_tables.h"
+#include "tables/saturate.h"
 #include "user.pb.h"
 #include "util/debugger.h"
 #include "util/random.h"
-#include "util/saturate.h"
 #include "util/time_help.h"
 
 using namespace proto::inventory;

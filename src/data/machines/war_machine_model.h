@@ -1,7 +1,7 @@
 #pragma once
 // The table row and attributes of the first war machine in the lineup.
 #include "data/heroes/base_model.h"
-#include "util/saturate.h"
+#include "tables/saturate.h"
 #include "util/table.h"
 
 struct DRWarMachine;

@@ -11,7 +11,7 @@
 #include "inventory.pb.h"
 #include "protocol/flat_json.h"
 #include "tables/item_tables.h"
-#include "util/saturate.h"
+#include "tables/saturate.h"
 
 using Const::TableDefine::CurrencyType;
 using Const::TableDefine::ItemType;

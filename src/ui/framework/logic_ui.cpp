@@ -3,11 +3,11 @@
 #include "engine/services/events.h"
 #include "engine/ui/tapped.h"
 #include "framework/locks/game_lock.h"
+#include "framework/message_box.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/storage/device_file.h"
 #include "framework/tips.h"
 #include "ui/framework/ui_logic_button.h"
-#include "ui/screens/common/message_box.h"
 
 REGISTER(LogicUIComponent);
 

@@ -2,13 +2,12 @@
 // A battle with its HUD, played through the widgets.
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
-#include "battle/ui/cards/get_weapon_select.h"
-#include "battle/ui/hud/battle_enemy_gen.h"
-#include "battle/ui/ui_battle.h"
 #include "data/offers/month_cards.h"
 #include "engine/ui/press.h"
 #include "tables/gift_pack_tables.h"
-#include "ui/framework/fight_ui_state.h"
+#include "ui/screens/battle/cards/get_weapon_select.h"
+#include "ui/screens/battle/hud/battle_enemy_gen.h"
+#include "ui/screens/battle/ui_battle.h"
 #include "user.pb.h"
 
 struct HudRun : BattleRun {

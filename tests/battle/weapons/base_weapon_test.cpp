@@ -3,12 +3,12 @@
 #include "battle/scene/fight_save.h"
 #include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
-#include "battle/ui/result/damage_ranking.h"
 #include "battle/weapons/weapon_run.h"
 #include "framework/skill_ids.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/skill_tables.h"
+#include "ui/screens/battle/result/damage_ranking.h"
 
 namespace {
 

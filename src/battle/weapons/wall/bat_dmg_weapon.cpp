@@ -2,7 +2,6 @@
 
 #include "battle/battle.h"
 #include "battle/scene/happenings.h"
-#include "battle/ui/ui_battle.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/wall/rolling_wood.h"
 #include "tables/skill_tables.h"
@@ -18,7 +17,7 @@ void BatDmgWeapon::OnWallSkill(const DRWallSkill&, const DRSkillValue& value) {
 void BatDmgWeapon::UpdateWeapon() {
   if (weaponActor != WeaponActorType::Wall) return;
   UpdateCurCooldown(CurCooldownType::Up);
-  UIBattle::UpdateWallSkinSkillCD(_curCooldown, BatCD);
+  TheBattle().UpdateWallSkinSkillCD.Raise(_curCooldown, BatCD);
   if (_curCooldown < BatCD) return;
   _curCooldown = 0;
   TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, ID());

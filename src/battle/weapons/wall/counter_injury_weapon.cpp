@@ -1,7 +1,7 @@
 #include "battle/weapons/wall/counter_injury_weapon.h"
 
 #include "battle/actors/actor_base.h"
-#include "battle/ui/ui_battle.h"
+#include "battle/battle.h"
 #include "tables/skill_tables.h"
 #include "util/scene_objects.h"
 
@@ -27,5 +27,6 @@ void CounterInjuryWeapon::UpdateWeapon() {
   const bool up = _curDmgDuration > 0;
   Utils::SetObjActive(thorns, up);
   if (RealCoolDown() <= 0) return;
-  UIBattle::UpdateWallSkinSkillCD(up ? _curDmgDuration : _curCooldown, up ? DmgDuration : RealCoolDown());
+  TheBattle().UpdateWallSkinSkillCD.Raise(up ? _curDmgDuration : _curCooldown,
+                                          up ? DmgDuration : RealCoolDown());
 }

@@ -12,10 +12,10 @@
 #include "localserver/wallet.h"
 #include "tables/level_tables.h"
 #include "tables/ruins_mode_tables.h"
+#include "tables/saturate.h"
 #include "tables/skill_tables.h"
 #include "task.pb.h"
 #include "user.pb.h"
-#include "util/saturate.h"
 #include "util/time_help.h"
 
 namespace localserver {

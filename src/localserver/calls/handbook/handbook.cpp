@@ -12,8 +12,8 @@
 #include "localserver/wallet.h"
 #include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"
+#include "tables/saturate.h"
 #include "user.pb.h"
-#include "util/saturate.h"
 
 namespace localserver {
 namespace {

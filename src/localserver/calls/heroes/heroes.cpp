@@ -14,9 +14,9 @@
 #include "localserver/wallet.h"
 #include "tables/hero_tables.h"
 #include "tables/parts.h"
+#include "tables/saturate.h"
 #include "task.pb.h"
 #include "util/contains.h"
-#include "util/saturate.h"
 
 namespace localserver {
 namespace {

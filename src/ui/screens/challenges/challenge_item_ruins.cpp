@@ -2,11 +2,11 @@
 #include "consts.pb.h"
 #include "data/challenges/ruins.h"
 #include "framework/constants.h"
+#include "framework/message_box.h"
 #include "framework/tips.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/visit.h"
-#include "ui/screens/common/message_box.h"
 #include "user.pb.h"
 
 class UIChallengeItemRuins : public GameComponent {

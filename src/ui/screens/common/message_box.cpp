@@ -1,4 +1,4 @@
-#include "ui/screens/common/message_box.h"
+#include "framework/message_box.h"
 
 #include <deque>
 #include <ranges>

@@ -1,10 +1,10 @@
 #include "ui/screens/equipment/merge_widgets.h"
 
 #include "data/heroes/heroes.h"
+#include "framework/message_box.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "ui/framework/screen.h"
-#include "ui/screens/common/message_box.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "util/text.h"
 

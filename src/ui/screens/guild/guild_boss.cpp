@@ -1,5 +1,4 @@
 // The day's guild boss: its effects, the fights left, the members' boosts and the damage dealt so far.
-#include "battle/ui/cards/enemy_buff_item.h"
 #include "data/guild/guild_raid.h"
 #include "data/levels/level_entry.h"
 #include "engine/core/text.h"
@@ -10,6 +9,7 @@
 #include "tables/guild_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/ui_logic_button.h"
+#include "ui/screens/battle/cards/enemy_buff_item.h"
 #include "ui/screens/common/common_info.h"
 #include "ui/widgets/model_holder.h"
 #include "ui/widgets/reward_row.h"

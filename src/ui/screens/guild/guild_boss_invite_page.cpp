@@ -3,9 +3,9 @@
 #include "data/levels/level_entry.h"
 #include "data/player/player_account.h"
 #include "engine/core/text.h"
+#include "framework/message_box.h"
 #include "framework/tips.h"
 #include "guild.pb.h"
-#include "ui/screens/common/message_box.h"
 #include "util/collections.h"
 
 REGISTER(GuildInviteSlot);

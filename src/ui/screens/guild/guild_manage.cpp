@@ -1,7 +1,7 @@
 // The guild's particulars and the way out of it. The leader also reaches the settings and the renaming here.
+#include "framework/message_box.h"
 #include "guild.pb.h"
 #include "ui/framework/copy_text.h"
-#include "ui/screens/common/message_box.h"
 #include "ui/screens/guild/guild_settings.h"
 
 struct DataUIGuildManage {};

@@ -1,10 +1,10 @@
 // Raises a machine chip by feeding it spare chips. The screen for worn chips also shows the machine's slots,
 // to switch between them.
+#include "framework/message_box.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/war_machine_tables.h"
-#include "ui/screens/common/message_box.h"
 #include "ui/screens/equipment/equip_upgrade_tips.h"
 #include "ui/screens/machines/chip_card.h"
 #include "ui/screens/machines/pet_page.h"

@@ -1,12 +1,12 @@
 // Pop-ups about weapons: those that a new level unlocks, and a new effect of a passive weapon.
 #include "battle/battle.h"
-#include "battle/ui/popups/battle_popup_screen.h"
 #include "battle/weapons/weapon_types.h"
 #include "data/levels/levels.h"
 #include "tables/equipment_tables.h"
 #include "tables/level_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/framework/screen.h"
+#include "ui/screens/battle/popups/battle_popup_screen.h"
 #include "ui/screens/heroes/weapon_info.h"
 #include "ui/widgets/passive_weapon_widgets.h"
 

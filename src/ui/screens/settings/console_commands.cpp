@@ -19,6 +19,7 @@
 #include "data/settings/developer_commands.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/message_box.h"
 #include "framework/open_ui.h"
 #include "framework/tips.h"
 #include "tables/hero_tables.h"
@@ -27,7 +28,6 @@
 #include "tables/player_tables.h"
 #include "tables/skill_tables.h"
 #include "ui/framework/hide_objs_by_gm.h"
-#include "ui/screens/common/message_box.h"
 
 using Utils::Table::Load;
 

@@ -3,12 +3,12 @@
 #include "activity.pb.h"
 #include "data/offers/ad_totals.h"
 #include "data/shop/shop.h"
+#include "framework/message_box.h"
 #include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "shop.pb.h"
 #include "tables/pass_tables.h"
 #include "tables/shop_tables.h"
-#include "ui/screens/common/message_box.h"
 #include "ui/screens/shop/daily_shop_prefab.h"
 
 REGISTER(DailyShop);

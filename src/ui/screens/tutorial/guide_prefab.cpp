@@ -2,8 +2,8 @@
 
 #include "data/tutorial/guide_component.h"
 #include "framework/constants.h"
+#include "framework/message_box.h"
 #include "ui/framework/layout_helpers.h"
-#include "ui/screens/common/message_box.h"
 
 REGISTER(GuidePrefab);
 

@@ -1,0 +1,51 @@
+#include "ui/screens/battle/hud/battle_wall_skin_skill.h"
+
+#include "battle/scene/battle_popup.h"
+#include "battle/units/wall.h"
+#include "data/walls/walls.h"
+#include "tables/skill_tables.h"
+#include "tables/wall_tables.h"
+#include "ui/framework/visit.h"
+#include "ui/screens/heroes/role_skill_tips.h"
+
+REGISTER(BattleWallSkinSkill);
+
+namespace {
+
+constexpr int32_t kFiredByHand = 1;  // WallSkill.SkinSkillType
+
+}  // namespace
+
+void BattleWallSkinSkill::InitData() {
+  Hide();
+  const int32_t skill_id = Global<Walls>().wallModel->WallTable->SkillId;
+  if (skill_id <= 0) return;
+  waits_for_wall_ = true;
+  TheBattle().UpdateWallSkinSkillCD.Add(this, &BattleWallSkinSkill::SetSkillCD);
+  SetSkillCD(1, 1);
+  dRWallSkill = Utils::Table::Load<DRWallSkill>(skill_id);
+  if (!dRWallSkill || dRWallSkill->SkinSkillType != kFiredByHand) return;
+  Show();
+  if (!dRWallSkill->SkillUpgrade.empty())
+    dRSkillValue = Utils::Table::Load<DRSkillValue>(dRWallSkill->SkillUpgrade.First().second);
+  if (dRSkillValue) SetPicture(*SkillIcon, *dRSkillValue, "Icon");
+}
+
+void BattleWallSkinSkill::CustomUpdate(float) {
+  if (!waits_for_wall_ || !TheBattle().wall) return;
+  waits_for_wall_ = false;
+  TheBattle().wall->AddWallSkinSkill();
+}
+
+void BattleWallSkinSkill::SetSkillCD(float curvalue, float Totalvalue) {
+  IsCanClick = curvalue >= Totalvalue;
+  SkillFill->fill = Totalvalue > 0 ? std::min(1.0f, curvalue / Totalvalue) : 0;
+}
+
+void BattleWallSkinSkill::OnClickSkill() {
+  if (IsCanClick && dRWallSkill)
+    return TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, dRWallSkill->WeaponId);
+  if (!dRSkillValue || BattlePopup::AnyOpen()) return;
+  Utils::UI::Visit("UIRoleSkillTips", Utils::UIParameter::UIRoleSkillTips{.skill = dRSkillValue});
+  Spawn(BattlePopup::HoldWhileOpen("UIRoleSkillTips"));
+}

@@ -1,0 +1,24 @@
+#pragma once
+// The button of a wall skill that the player fires by hand. Until it is charged a press explains the skill.
+#include "ui/screens/battle/hud/hud_part.h"
+
+struct DRSkillValue;
+struct DRWallSkill;
+
+class BattleWallSkinSkill : public HudPart {
+ public:
+  void InitData() override;
+  void CustomUpdate(float seconds) override;
+  void SetSkillCD(float curvalue, float Totalvalue);
+  void OnClickSkill();
+
+  Ref<Image> SkillIcon, SkillFill;
+  DESCRIBE(SkillIcon, SkillFill)
+  ACTIONS(OnClickSkill)
+
+ private:
+  Row<DRWallSkill> dRWallSkill;
+  Row<DRSkillValue> dRSkillValue;
+  bool IsCanClick = false;
+  bool waits_for_wall_ = false;  // the wall gets the skill's weapon once it has loaded
+};
