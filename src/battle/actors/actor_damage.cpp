@@ -259,9 +259,8 @@ void ActorBase::BombActor(int32_t dmg) {
 }
 
 int32_t ActorBase::BuffDamage(BuffData& data) {
-  // A burning wall keeps the stars that it has earned, and does not burn in a time stop.
-  const bool spared = TheBattle().Settlement || (IsHero() && TheBattle().IsBattleTimeStop);
-  if (spared || buff.IsInvincible()) return 0;
+  // A burning wall keeps the stars that it has earned.
+  if (TheBattle().Settlement || buff.IsInvincible()) return 0;
   ActorBase* atker = data.Atker.Get();  // a death clears the buff
   BaseWeapon* weapon = data.parentWeapon.Get();
   const int32_t stacks = data.CurOverlayTimes;

@@ -104,7 +104,7 @@ TEST(ThunderBall, IsNotDroppedOnAnEnemyThatHasLeaptOutOfTheView) {
   }
 }
 
-TEST(ThunderBall, HurtsAnEnemyAsOftenWhileAnotherOneHurtsHimToo) {
+TEST(ThunderBall, SparesAnEnemyForAMomentWhomAnotherOneHasHurt) {
   const auto harm = [](int32_t balls) {
     Range run(kThunderBall, {{0, 4}});
     auto& weapon = run.weapon<ThunderBallWeapon>();
@@ -115,7 +115,7 @@ TEST(ThunderBall, HurtsAnEnemyAsOftenWhileAnotherOneHurtsHimToo) {
     return run.Lost(*run.dummies[0]);
   };
   EXPECT_GT(harm(1), 0);
-  EXPECT_EQ(harm(2), 2 * harm(1));
+  EXPECT_LT(double(harm(2)), 1.5 * double(harm(1)));
 }
 
 TEST(ThunderBall, StaysOnTheFieldAndLeavesBallsAndAHoleButNoLightning) {
