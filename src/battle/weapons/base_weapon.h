@@ -157,6 +157,7 @@ class BaseWeapon : public GameComponent, public Lasting {
   void RefreshSpecialEffects();  // takes over what the owner's equipment has unlocked
   bool UnLockSpecialEffect(size_t index);
   void GrantSpecialEffect(int32_t number);  // from 1
+  void RuinsAddAllHeroDmgUp();              // takes over what the ruins' capsules add, once
 
   // ---- Cooldown and firing
   float GetCurCooldown() const { return _curCooldown; }
@@ -268,8 +269,8 @@ class BaseWeapon : public GameComponent, public Lasting {
 
   mutable Ref<ActorBase> _owner;
   const WeaponEffectSkin* skinEffectData = nullptr;
-  bool isInitEffect = false;
-  // The base cycle has a clock of its own, which stands still in a time stop and while its hero is stunned.
+  bool isInitEffect = false, IsAddRuinsHeroDmgUp = false;
+  // The base cycle has a clock of its own, which runs on in a time stop but not while its hero is stunned.
   double clock_ = 0;
   double next_atk_anim_time = 0, next_launch_time = 0, reset_cooldown_time = 0;
   float awaited_ = 0;  // the cooldown that next_atk_anim_time contains

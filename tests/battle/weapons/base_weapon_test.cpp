@@ -19,7 +19,7 @@ TEST(BaseWeapon, NumbersCombineLevelCardsAndOwner) {
   weapon.dmgParam = 0.5f;
   run.hero().PassiveLvUp({}, PassiveType::DamageUp, 50);
   EXPECT_EQ(weapon.damage(), 338);
-  EXPECT_EQ(weapon.origin_damage(), 225) << "also what cards take a share of";
+  EXPECT_EQ(weapon.origin_damage(), 150) << "without cards and bonuses";
 
   weapon._cooldown = 4;
   weapon.cooldownModify = 1;

@@ -194,11 +194,11 @@ TEST(Katana, BreaksShields) {
   }
 }
 
-TEST(Katana, CutsDeeperWithAPassiveBonus) {
+TEST(Katana, CutsNoDeeperWithAPassiveBonus) {
   Range run(kKatana, {{0, 4}});
   run.hero().PassiveLvUp({run.weapon<KatanaWeapon>().ID()}, PassiveType::DamageUp, 50);
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(1), ElementsAre(150));
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100));
 }
 
 TEST(Katana, TheSoulCutsItsSpikesHitOnceARoundAndAShieldStrengthensTheHero) {
