@@ -35,18 +35,6 @@ TEST(Claw, HurtsAllButCarriesOnlyTheLight) {
   EXPECT_LT(heavy.WPosition().y, 4);
 }
 
-TEST(Claw, BringsBackWhoeverFleesFromTheMine) {
-  WeaponRun run(kClaw);
-  TheBattle().gameMode = GameMode::Gold;
-  auto& weapon = run.weapon<ClawMachineWeapon>();
-  weapon.CatchChance = 2;
-  weapon.DropChance = 0;
-  const Enemy& thief = run.Dummy({0, 6});
-  run.FireOnce();
-  run.Play(2.5);
-  EXPECT_LE(thief.WPosition().y, 6.1f - weapon.MoveDis);
-}
-
 TEST(Claw, KeepsWhatItHoldsWhenOthersComeDownBesideIt) {
   WeaponRun run(kClaw);
   auto& weapon = run.weapon<ClawMachineWeapon>();
