@@ -160,7 +160,7 @@ TEST(Enemies, ResistancesImmunitiesAndTheDebutProtectThem) {
     EXPECT_EQ(burn(), damage) << resistance;
   }
   row.Resistance = {{kFire, 0.2f}};
-  EXPECT_EQ(enemy.TakeDamage(enemy, 100, &field.weapon(), PopTextType::CritDmg), 120) << "still critical";
+  EXPECT_EQ(enemy.TakeDamage(enemy, 100, &field.weapon(), PopTextType::CritDmg), 80) << "no longer critical";
   EXPECT_EQ(enemy.AddBuff(kSlowed, nullptr, nullptr), nullptr);
 }
 

@@ -115,11 +115,12 @@ TEST(DragonFire, HitsItsLineOnceAndEveryKillCallsLightning) {
   EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 400));
 }
 
-TEST(DragonFire, SendsNoStreamAtAnEnemyBeyondItsEnd) {
+TEST(DragonFire, SendsFurtherStreamsAtAnyEnemy) {
   Range run(kDragonFire, {{0, 3}, {2.5f, 11}});
   run.weapon().EffectAmount = 2;
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(1.5), ElementsAre(300, 0));
+  run.Play(1.5);
+  EXPECT_LT(run.LossesAfter(0)[0], 300) << "one went beyond its reach";
 }
 
 TEST(DragonFire, TheBurningExplodeAlsoWhenItKillsThem) {

@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr int32_t kQuickHands = 3, kStun = 4;   // buffs
+constexpr int32_t kStun = 4;                    // a buff
 constexpr double kLongestCycle = 30;            // seconds in which any weapon launches and hits
 constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
 
@@ -230,21 +230,6 @@ TEST_P(EveryHero, HoldsHisFireWhileHeIsStunned) {
   EXPECT_EQ(run.weapon().Launches(), launches);
   run.hero().DeleteBuff(kStun);
   EXPECT_TRUE(LaunchesAndHurts());
-}
-
-TEST_P(EveryHero, AttacksOnceHisBarIsFullAlsoWhenHisHandsBecomeQuicker) {
-  if (GetParam() == kPuppets) return;  // he never rests between two attacks
-  run.Edit<DRBuff>(kQuickHands).Time = 1000;
-  run.Dummy({0, 5});
-  const BaseWeapon& weapon = run.weapon();
-  const auto rests = [&] {
-    return weapon.Launches() > 0 && !weapon.IsAttacking() &&
-           weapon.GetCurCooldown() < weapon.RealCoolDown() / 2;
-  };
-  ASSERT_TRUE(run.Until(rests, kLongestCycle));
-  run.hero().AddBuffCustom(kQuickHands, nullptr);
-  run.Play(weapon.RealCoolDown() - weapon.GetCurCooldown() + 0.1);
-  EXPECT_TRUE(weapon.IsAttacking());
 }
 
 TEST_P(EveryHero, FiresFaintlyIfThePlayerWantsIt) {

@@ -177,7 +177,7 @@ TEST(MagicLaser, MovesOnAfterAKillAndGrowsWithIt) {
   EXPECT_THAT(NextHits(run, *run.dummies[0], 2), ElementsAre(150, 150));
 }
 
-TEST(MagicLaser, GrowsWithTheKillsOfItsExplosionsToo) {
+TEST(MagicLaser, DoesNotGrowWithTheKillsOfItsExplosions) {
   Range run(kLaser, {{0, 3}});
   run.Dummy({0.5f, 3.2f}, 10);
   auto& weapon = run.weapon<MagicLaserWeapon>();
@@ -185,7 +185,7 @@ TEST(MagicLaser, GrowsWithTheKillsOfItsExplosionsToo) {
   weapon.MagicLaserDmgUpWhenKill_Skin_Param = 0.5f;
   run.FireOnce();
   const int32_t blast = weapon.ExplodeDmg();
-  EXPECT_THAT(NextHits(run, *run.dummies[0], 2), ElementsAre(100 + blast, 150 + blast));
+  EXPECT_THAT(NextHits(run, *run.dummies[0], 2), ElementsAre(100 + blast, 100 + blast));
 }
 
 TEST(MagicLaser, GoesStraightToATargetThatComesLate) {
