@@ -121,7 +121,7 @@ TEST(ActorDamage, HealingIsRaisedAndStopsAtTheMaximum) {
   target.RecoveryHp(10);
   EXPECT_EQ(target.Hp, 100);
   target.RecoveryHp(10);
-  EXPECT_EQ(TheBattle().damageTextGenerate->UseCount, 2) << "who is in full health shows no number";
+  EXPECT_EQ(TheBattle().damageTextGenerate->UseCount, 3) << "each shows its number";
 
   field.Edit<DRBuff>(kStrength).FixedPowerChange = "2_50";
   target.AddBuff(kStrength, nullptr, nullptr);

@@ -66,12 +66,13 @@ TEST_F(BattleResults, WhatBurnsOrFallsAfterTheEndChangesNeitherStarsNorKills) {
   EXPECT_EQ(Global<Levels>().LevelInfo->blood_box_list(0).blood(), 100);
 }
 
-TEST_F(BattleResults, TheHandbookCountsTheWeaponsOfTheWholeTeam) {
+TEST_F(BattleResults, TheHandbookCountsTheLeadersWeapon) {
   run.Start({.heroes = {kFireBird, kIceDragon}, .waves = false});
   TheBattle().PassLevel();
   ASSERT_TRUE(Opens("UILevelVictory"));
   const auto& skills = Global<Handbooks>().Book(Handbooks::HandbookType::Skill).list();
-  for (const char* weapon : {"10600", "10900"}) EXPECT_EQ(skills.at(weapon).progress(), 1) << weapon;
+  EXPECT_EQ(skills.at("10600").progress(), 1);
+  EXPECT_FALSE(skills.contains("10900") && skills.at("10900").progress() > 0);
 }
 
 TEST_F(BattleResults, ALostAnswerIsPaidOnceAfterTheReconnect) {

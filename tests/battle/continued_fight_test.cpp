@@ -60,7 +60,6 @@ constexpr Passing kPassing[] = {
     {"LevelRules.meteorite_.NextTime", "game time"},
     {"BaseWeapon.clock_", "counted from its start; the cooldown lasts"},
     {"BaseWeapon.next_atk_anim_time", "on that clock"},
-    {"BaseWeapon.awaited_", "the part of that time that the weapon's numbers give"},
     {"ActorBase.ManualModifyCollider", "up to two seconds"},
     {"EnemyLife.ManualModifyColliderTime", "up to two seconds"},
     {"ActorBase.tenth_", "less than a second"},

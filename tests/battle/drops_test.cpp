@@ -316,15 +316,12 @@ TEST_F(BattleDrops, ChestsOpenOneWheelAtATime) {
   EXPECT_EQ(InBattle<Turntables>().Waiting(), 1u);
 }
 
-TEST_F(BattleDrops, AGoldChestOfTheLastEnemyIsOpenedBeforeTheVictory) {
+TEST_F(BattleDrops, AChestThatIsPickedAfterTheLastEnemyStaysClosed) {
   run.Edit<DRLevel>(1).PassType = int32_t(Const::TableDefine::Level::PassType::KillAmount);
   InBattle<PassRule>().Init(*TheBattle().Level);
   Put(217001);
-  const auto opened = [] { return !TheBattle().CheckPassState() && Utils::UI::IsOpen("UIMarquee"); };
-  ASSERT_TRUE(run.Until(opened, 5));
-  run.Play(0.5);
-  Utils::UI::DeleteUI("UIMarquee");
-  EXPECT_TRUE(run.Until([] { return TheBattle().CheckPassState(); }, 3));
+  EXPECT_FALSE(run.Until([] { return Utils::UI::IsOpen("UIMarquee"); }, 5));
+  EXPECT_TRUE(TheBattle().IsVictory);
 }
 
 TEST(ContinuedDrops, WhatWasOnItsWayToTheHeroStillComes) {

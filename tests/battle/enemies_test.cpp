@@ -118,13 +118,16 @@ TEST(Enemies, TheRisingTemperMakesTheWeakStrongerToo) {
   EXPECT_NEAR(attack_at(95) / attack_at(0), 1.45, 0.01) << "who comes later is angry already";
 }
 
-TEST(Enemies, WhereTheyNeverRetreatAShockWaveDoesNotMoveThemEither) {
+TEST(Enemies, WhereTheyNeverRetreatOnlyAShockWaveMovesThem) {
   constexpr int32_t kNotOneStepBack = 122;
   QuietField field({kNotOneStepBack});
   Enemy& grunt = field.Dummy({0, 8});
-  grunt.ActorRepel(3, {}, false);
+  grunt.UnifyRepel({}, 3, 1);
   field.Play(0.3);
   EXPECT_FLOAT_EQ(grunt.WPosition().y, 8);
+  grunt.ActorRepel(3, {}, false);
+  field.Play(0.3);
+  EXPECT_GT(grunt.WPosition().y, 8);
 }
 
 TEST(Enemies, ABossAtTheSideIsWhollyInView) {
@@ -157,7 +160,7 @@ TEST(Enemies, ResistancesImmunitiesAndTheDebutProtectThem) {
     EXPECT_EQ(burn(), damage) << resistance;
   }
   row.Resistance = {{kFire, 0.2f}};
-  EXPECT_EQ(enemy.TakeDamage(enemy, 100, &field.weapon(), PopTextType::CritDmg), 120) << "still critical";
+  EXPECT_EQ(enemy.TakeDamage(enemy, 100, &field.weapon(), PopTextType::CritDmg), 80) << "no longer critical";
   EXPECT_EQ(enemy.AddBuff(kSlowed, nullptr, nullptr), nullptr);
 }
 

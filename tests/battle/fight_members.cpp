@@ -212,9 +212,11 @@ bool AllHaveArrived() {
 
 std::map<std::string, std::string> FightMembers() {
   Members to;
-  const bool choosing = UIBattle::Instance() && UIBattle::Instance()->LvUpPage->object().Active();
-  to.all["Owed: choices"] = std::to_string(InBattle<LevelUpQueue>().Waiting() + (choosing ? 1 : 0));
   const Battle& battle = TheBattle();
+  const bool choosing = UIBattle::Instance() && UIBattle::Instance()->LvUpPage->object().Active();
+  const bool only_by_stage = battle.IsFourToTwoSkillMode() && !battle.IsGuildMode();  // none for a level-up
+  const size_t waiting = InBattle<LevelUpQueue>().Waiting();
+  to.all["Owed: choices"] = std::to_string((only_by_stage ? 0 : waiting) + (choosing ? 1 : 0));
   to.Write("Battle", battle);
   to.Write("Cards", ChooseSkillMgr::Instance());
   Features::Write(to);

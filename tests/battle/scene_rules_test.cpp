@@ -122,7 +122,7 @@ TEST(LevelTraps, HurtTheHeroOnlyWithinTheirCircle) {
   }
 }
 
-TEST(LevelTraps, WaitForTheEndOfATimeStop) {
+TEST(LevelTraps, FallInATimeStopToo) {
   constexpr int32_t kRocks = 102;
   BattleRun run;
   run.Edit<DRLeveBuff>(kRocks).Param2 = 2;
@@ -131,9 +131,7 @@ TEST(LevelTraps, WaitForTheEndOfATimeStop) {
   const Hero& hero = *TheBattle().controlHero;
   run.Play(2.3);
   InBattle<TimeStop>().Begin(3, {});
-  run.Play(2.9);
-  EXPECT_EQ(hero.Hp, hero.MaxHp());
-  run.Play(1.5);
+  run.Play(2.5);
   EXPECT_LT(hero.Hp, hero.MaxHp());
 }
 

@@ -1,7 +1,5 @@
 #include "battle/scene/targets.h"
 
-#include <set>
-
 #include "battle/battle_run.h"
 #include "battle/drops/drops.h"
 #include "battle/enemies/enemy.h"
@@ -9,6 +7,7 @@
 #include "data/player/drop_tables.h"
 
 using namespace Const::TableDefine::MoveLayer;
+using testing::AnyOf;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
@@ -92,10 +91,12 @@ TEST_F(TargetQueries, PreferABossBelowTheLineSevenTimesInTen) {
   EXPECT_EQ(t.GetPriorityTarget(), boss);
   TheBattle().attack_boss_y = 9;
   for (int i = 0; i < 10; ++i) EXPECT_THAT(t.GetNearestEnemyList(0, Floor), IsEmpty());
-  for (int i = 0; i < 10; ++i) {
-    const TargetList list = t.GetNearestEnemyList(4, Floor);
-    EXPECT_EQ(std::set(list.begin(), list.end()).size(), 4u) << "twice only when there are no others";
-  }
+  int near_another = 0;
+  for (int i = 0; i < 1000; ++i) near_another += t.GetNearestEnemy({-3, 4}, Floor, 1) == boss;
+  EXPECT_NEAR(near_another, 700, 50) << "at any distance";
+  for (int i = 0; i < 10; ++i)
+    EXPECT_THAT(t.GetNearestEnemyList(4, Floor),
+                AnyOf(ElementsAre(boss, low, middle, boss), ElementsAre(low, middle, boss, high)));
 }
 
 TEST_F(TargetQueries, ShootAtAChestOnlyWhileThereAreNoEnemies) {

@@ -8,7 +8,6 @@
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "data/walls/walls.h"
-#include "engine/host/device.h"
 #include "engine/ui/graphic.h"
 #include "framework/skill_ids.h"
 #include "tables/skill_tables.h"
@@ -46,8 +45,6 @@ TEST_F(WallInBattle, StandsWhileAFightIsBeingRebuilt) {
 
 TEST_F(WallInBattle, CrumblesInStepsAndItsFallLosesTheBattle) {
   Wall& wall = Start();
-  int32_t shakes = 0;  // of the phone
-  App::State<engine::Device>().native = [&](auto& call) { shakes += call.method == "Vibrate"; };
   const float line = wall.WallPos().y;
   const struct {
     int32_t hit;
@@ -64,7 +61,6 @@ TEST_F(WallInBattle, CrumblesInStepsAndItsFallLosesTheBattle) {
     run.Play(1.1);
     EXPECT_EQ(wall.GetWallHurtStaus(), step.state);
     EXPECT_FLOAT_EQ(wall.WallPos().y, line - step.sunk);
-    EXPECT_EQ(shakes, int32_t(step.state) - int32_t(WallHurtStaus::Intact));
   }
   EXPECT_EQ(wall.dmgText->text, "0");
   EXPECT_TRUE(TheBattle().Settlement && !TheBattle().IsVictory);

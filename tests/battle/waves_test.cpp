@@ -312,20 +312,18 @@ TEST(Helpers, AreNotOfferedOnceACardHasFilledTheLastPlace) {
   EXPECT_FALSE(Utils::UI::IsOpen("UIWeaponDrawing"));
 }
 
-TEST(Helpers, AreNotHeroesWhomThePlayerHasSetAside) {
+TEST(Helpers, MayBeHeroesWhomThePlayerHasSetAside) {
   constexpr int32_t kOwned = 501006;
-  for (const bool aside : {false, true}) {
-    BattleRun run;
-    run.Edit<DRWaves>(101).SkillAid = HeroCardOf(kOwned);
-    Global<Heroes>().RoleInfo.Change([aside](proto::inventory::RoleList& roster) {
-      auto& role = (*roster.mutable_list())[std::to_string(kOwned)];
-      role.set_role_id(std::to_string(kOwned));
-      role.set_level(1);
-      role.set_disable(aside);
-    });
-    run.Start({.heroes = {kIceDragon}});
-    EXPECT_EQ(InBattle<BattleTips>().TipsSuperWeaponList.empty(), aside);
-  }
+  BattleRun run;
+  run.Edit<DRWaves>(101).SkillAid = HeroCardOf(kOwned);
+  Global<Heroes>().RoleInfo.Change([](proto::inventory::RoleList& roster) {
+    auto& role = (*roster.mutable_list())[std::to_string(kOwned)];
+    role.set_role_id(std::to_string(kOwned));
+    role.set_level(1);
+    role.set_disable(true);
+  });
+  run.Start({.heroes = {kIceDragon}});
+  EXPECT_FALSE(InBattle<BattleTips>().TipsSuperWeaponList.empty());
 }
 
 TEST(HeroTrial, TeachesAHeroWhomThePlayerHasSetAside) {

@@ -89,6 +89,7 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   EXPECT_TRUE(hall.object().FindBelow<FlowerFlyEffect>());
   TakeAward();
   EXPECT_EQ(Global<GuildSquare>().TotalFlowerNum(), 1);
+  ASSERT_TRUE(walkToMember(0));
   EXPECT_TRUE(
       Utils::FindChild(Utils::UI::FindUI("UIGuildScene")->object(), "SendBtn")->Get<engine::Image>().grey)
       << "one for each member a day";
@@ -113,23 +114,21 @@ TEST_F(GuildGame, AMemberDoesNotStayOnTopOfThePlayersHero) {
   EXPECT_TRUE(game.Until([&] { return (member.WPosition() - own.WPosition()).Length() > 0.7f; }, 15));
 }
 
-TEST_F(GuildGame, MembersKeepApartAndWhoStandsGreetsTheSameOne) {
-  constexpr float kCovered = 0.6f;
+TEST_F(GuildGame, TheNearestMemberIsGreeted) {
   Tap("OnClickEnterGuildScene", 5);
-  const auto& members = SceneGuild::Instance()->guildHeros;
-  int covered = 0, greeted = 0;
-  std::string before;
-  for (int moments = 0; moments < 240; ++moments) {
-    game.Play(0.25);
-    for (const auto& one : members)
-      for (const auto& other : members)
-        covered += one.Get() < other.Get() && (one->WPosition() - other->WPosition()).Length() < kCovered;
-    const auto texts = PlayerRun::Texts("UIGuildScene");
-    const std::string name = texts.empty() ? "" : texts.front();
-    greeted += std::exchange(before, name) != name;
+  SceneGuild& hall = *SceneGuild::Instance();
+  const Hero *greeted = nullptr, *nearest = nullptr;
+  const Vec2 own = hall.controlHero->WPosition();
+  const auto distance = [&](const Ref<Hero>& member) { return (member->WPosition() - own).Length(); };
+  hall.OnNearHeroEvent.Add(Owner(hall), [&](Hero* member) {
+    greeted = member;
+    nearest = std::ranges::min_element(hall.guildHeros, {}, distance)->Get();
+  });
+  for (const size_t comes : {0u, 1u, 2u}) {  // while the player stands
+    hall.guildHeros.at(comes)->SetPosition(own + Vec2{0.9f - 0.2f * float(comes), 0});
+    game.Play(0.1);
+    EXPECT_EQ(greeted, nearest) << comes;
   }
-  EXPECT_LT(covered, 5);
-  EXPECT_LT(greeted, 15);
 }
 
 TEST_F(GuildGame, TheBackKeyLeavesTheHallAlsoWhileTheLoadingViewCoversIt) {

@@ -259,9 +259,8 @@ void ActorBase::BombActor(int32_t dmg) {
 }
 
 int32_t ActorBase::BuffDamage(BuffData& data) {
-  // A burning wall keeps the stars that it has earned, and does not burn in a time stop.
-  const bool spared = TheBattle().Settlement || (IsHero() && TheBattle().IsBattleTimeStop);
-  if (spared || buff.IsInvincible()) return 0;
+  // A burning wall keeps the stars that it has earned.
+  if (TheBattle().Settlement || buff.IsInvincible()) return 0;
   ActorBase* atker = data.Atker.Get();  // a death clears the buff
   BaseWeapon* weapon = data.parentWeapon.Get();
   const int32_t stacks = data.CurOverlayTimes;
@@ -303,16 +302,14 @@ void ActorBase::BuffTreatment(BuffData& data) {
   if (data.RatioValue > 0) RecoveryHp(Trunc(data.RatioValue * float(MaxHp())));
 }
 
-// The number tells at most what was missing; in full health there is none.
 void ActorBase::RecoveryHp(int32_t addHp) {
-  const int64_t missing = MaxHp() - Hp;
-  if (addHp < 1 || missing < 1) return;
+  if (addHp < 1) return;
   const float bonus = std::max(0.0f, GetData(Attribute::AllRecoverUp));
   const float healed = bonus * float(addHp) + DoubleRecovery * float(addHp);
   Hp = std::min(AddSaturated(Hp, Trunc<int64_t>(healed)), MaxHp());
   if (!CannotSearech()) ExpectHp = Hp;  // or weapons would take a healed enemy for doomed
   UpdateHeadBar();
-  ShowNumber(*this, PopTextType::Treatment, int32_t(std::min<int64_t>(addHp, missing)));
+  ShowNumber(*this, PopTextType::Treatment, addHp);
 }
 
 // ---- Shield and invincibility

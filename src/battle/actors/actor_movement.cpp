@@ -1,6 +1,5 @@
 // How an actor moves by its body, and how hits push and slow it.
 #include "battle/actors/actor_base.h"
-#include "battle/battle.h"
 #include "util/debugger.h"
 
 namespace {
@@ -67,17 +66,13 @@ void ActorBase::EnableCollider(bool enable, bool manual) {
 // ---- Knock-back and drag
 
 void ActorBase::UnifyRepel(Vec2 pos, float KnockBack, float BeatBackPower) {
-  if (actorType == ActorType::Hero || KnockBack <= 0) return;
+  if (actorType == ActorType::Hero || neverRetreat || KnockBack <= 0) return;
   ActorRepel(KnockBack * BeatBackPower, pos, false);
 }
 
 void ActorBase::ActorRepel(float dis, Vec2 atkPos, bool ignoreWeight) {
-  if (neverRetreat && !IsDead) return;
   const float share = ignoreWeight ? 1 : 1 - std::clamp(Weight, 0.0f, 1.0f);
-  if (dis * share <= 0) return;
-  Vec2 away = (object().Position() - atkPos).Normalized();
-  if (TheBattle().IsGoldMode()) away.y = -std::abs(away.y);  // not on towards the exit to which they run
-  Push(away * (dis * share), RepelTime * share);
+  if (dis * share > 0) Push((object().Position() - atkPos).Normalized() * (dis * share), RepelTime * share);
 }
 
 void ActorBase::ActorRepel(Vec2 dirDis, float time) {

@@ -48,10 +48,6 @@ void DropBase::Pick(Object& picker) {
   time_ = 0;
 }
 
-bool DropBase::WaitsToBePicked() const {
-  return state_ == State::Lying && !isPick && !auto_pick_ && picktype != PickType::Broken;
-}
-
 void DropBase::PickEvent() {
   Report(Happening::Drop, table->Id);
   ProcessEvent();

@@ -22,8 +22,7 @@ class DropBase : public GameComponent {
 
   void SetData(Row<DRItem> row, BattleDropType type, int32_t param);
   void Pick(Object& picker);
-  bool WaitsToBePicked() const;  // false for what comes by itself or must be broken
-  void PickEvent();              // takes effect and leaves the field
+  void PickEvent();  // takes effect and leaves the field
   virtual void DestoryDropObj();
   DESCRIBE(picktype)
 

@@ -57,23 +57,6 @@ bool DropItemManager::CreateDrop(const DropParam& request) {
   return from && Create(*from, item, request);
 }
 
-bool DropItemManager::AnyWaits() const { return std::ranges::any_of(All(), &DropBase::WaitsToBePicked); }
-
-bool DropItemManager::BringsMoney() const {
-  const auto holds_money = [](const Row<DRItem>& item) {
-    return item &&
-           (ItemType(item->Type) == ItemType::BoxGold || ItemType(item->Type) == ItemType::BoxDiamond);
-  };
-  const auto ordered = [&](const DropParam& request) {
-    const auto item = Utils::Table::Load<DRItem>(request.id);
-    return holds_money(item) && item->AutomaticGet;
-  };
-  const auto comes = [&](const DropBase* drop) {
-    return holds_money(drop->table) && !drop->WaitsToBePicked();
-  };
-  return std::ranges::any_of(waitCreates_, ordered) || std::ranges::any_of(All(), comes);
-}
-
 bool DropItemManager::MayAppear(const DRItem& item) const {
   // The guild's fight pays none, and a hero's trial only once. Chests of gold are empty where it may be lost.
   if (ItemType(item.Type) == ItemType::Gold)

@@ -36,8 +36,6 @@ class DropItemManager : public GameComponent, public Lasting {
 
   size_t Count() const { return count_; }  // on the field
   std::vector<DropBase*> All() const;
-  bool AnyWaits() const;     // a magnet would find something
-  bool BringsMoney() const;  // a chest of gold or diamonds will reach the hero by itself
 
   DESCRIBE(goldPrefab, magnetPrefab, BombPrefab, bottleHpPrefab, normalItemPrefab, AdrenalinePrefab,
            knifeExpPrefab, skillItemPrefab, treasureChestPrefab, treasureChestGoldPrefab,

@@ -1,10 +1,8 @@
 #include "battle/drops/turntables.h"
 
-#include "battle/drops/drop_item_manager.h"
 #include "battle/scene/battle_popup.h"
 #include "battle/scene/popup_parameters.h"
 #include "framework/open_ui.h"
-#include "tables/level_tables.h"
 
 void Turntables::PickTurnTableBox(MarqueeType type, BattleDropType dropType) {
   if (TheBattle().Settlement || TheBattle().CheckPassState()) return;
@@ -22,12 +20,6 @@ void Turntables::OpenNext() {
   if (BattlePopup::AnyOpen()) return;
   Close();
   if (!queue_.empty()) Open();
-}
-
-bool Turntables::MoneyComes() const {
-  if (TheBattle().Level->CoinBoxGear.empty()) return false;  // its chests hold only cards
-  const auto holds_money = [](const Box& box) { return MarqueeType(box.type) != MarqueeType::Skill; };
-  return TheBattle().dropItemMng->BringsMoney() || std::ranges::any_of(queue_, holds_money);
 }
 
 // The screen pauses the battle while it is open.

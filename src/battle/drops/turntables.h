@@ -25,7 +25,6 @@ class Turntables : public LastingFeature<Turntables> {
   void SpinReel(IntList prizes);                                     // at once; ignored after the end
   void OpenNext();                                                   // the battle's slow update calls it
   size_t Waiting() const { return queue_.size() - (open_ ? 1 : 0); }
-  bool MoneyComes() const;  // in a chest that is on its way or not yet opened; the victory waits for it
 
   Box* Opened() { return open_ ? &queue_.front() : nullptr; }  // null when its screen was opened by itself
   void Close();                                                // it has paid, or its screen has gone

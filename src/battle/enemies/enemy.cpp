@@ -253,8 +253,7 @@ bool Enemy::CarriesModeEffects() const {
 }
 
 void Enemy::InitEnemyTriggerSkillData() {
-  // In the gold mode they only run, and those whom they would call are not among the promised number.
-  if (!TheBattle().IsGoldMode()) triggers_.Add(tableData->TriggerSkill, tableData->TriggerSkillValue);
+  triggers_.Add(tableData->TriggerSkill, tableData->TriggerSkillValue);
   if (CarriesModeEffects() || IsGuildModelBoss())
     for (const auto& effect : InBattle<EnemyEffects>().RandomEnemyEffects)
       triggers_.Add(effect->TriggerSkill, effect->TriggerSkillValue);

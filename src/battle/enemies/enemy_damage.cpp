@@ -35,7 +35,6 @@ float Enemy::GetWeaponAttributeValue(int32_t damageType, float value) const {
 
 Enemy::Resisted Enemy::Resist(int32_t dmg, const BaseWeapon* weapon, PopTextType type) const {
   if (!weapon || !tableData) return {dmg, type};
-  const bool critical = type == PopTextType::CritDmg;  // a sure critical hit stays one
   auto damage = float(dmg);
   const IntList& damageTypes = weapon->DamageType();
   for (auto it = damageTypes.rbegin(); it != damageTypes.rend(); ++it) {
@@ -43,7 +42,7 @@ Enemy::Resisted Enemy::Resist(int32_t dmg, const BaseWeapon* weapon, PopTextType
     damage *= std::max(0.0f, 1 - share);
     if (share >= 1)
       type = PopTextType::ImmuneDamage;
-    else if (share != 0 && !critical && type != PopTextType::ImmuneDamage)
+    else if (share != 0 && type != PopTextType::ImmuneDamage)
       type = share > 0 ? PopTextType::ResistanceReduceDmg : PopTextType::ResistanceAddDmg;
   }
   return {Ceil(damage), type};

@@ -114,8 +114,7 @@ void Enemy::StopMove() {
 void Enemy::NormalAI(const Battle& battle) {
   if (battle.IsGoldMode() && Escapes()) return;
   if (moveType == EnemyMoveType::Intermediate) EnemyCenterMove();
-  const bool taunted = UseFixedPos;
-  if (moveType == EnemyMoveType::Zigzag && HeadInView() && !taunted) return ZigzagMove();
+  if (moveType == EnemyMoveType::Zigzag && HeadInView()) return ZigzagMove();
 
   Vec2 direction = moveDir;
   if (moveDir.LengthSquared() < 1e-10f) {
@@ -123,7 +122,7 @@ void Enemy::NormalAI(const Battle& battle) {
     direction = (TargetHero->WPosition() - WPosition()).Normalized();
     if (moveType == EnemyMoveType::Horizontal) direction.y = 0;
     if (moveType == EnemyMoveType::Vertical) direction.x = 0;
-  } else if (taunted) {
+  } else if (UseFixedPos) {
     direction = (moveDir - WPosition()).Normalized();
   }
   ActorMove(direction * Speed());

@@ -34,8 +34,7 @@ void CreateSummoned(Row<DREnemy> row, Row<DRWaves> wave, Vec2 at) {
   BattleEntityPool::Get<Enemy>(row->Model, EntityType::Enemy, TheBattle(), arrived, Uncount);
 }
 
-Task<> OpenPortal(Owner battle, Row<DREnemy> row, Row<DRWaves> wave, Vec2 at, std::string effect) {
-  if (TheBattle().IsBattleTimeStop) co_await Until(battle, [] { return !TheBattle().IsBattleTimeStop; });
+void OpenPortal(Row<DREnemy> row, Row<DRWaves> wave, Vec2 at, std::string_view effect) {
   const auto announce = [=](Effect& portal) {
     portal.SimpleSetPos(at, false);
     PlayThrough(portal, [=] { CreateSummoned(row, wave, at); });
@@ -48,7 +47,7 @@ Task<> OpenPortal(Owner battle, Row<DREnemy> row, Row<DRWaves> wave, Vec2 at, st
 void SummonEnemy(Row<DREnemy> row, Row<DRWaves> wave, Vec2 at, std::string_view effect) {
   if (!row || !wave || effect.empty()) return;
   ++TheBattle().enemiesSpawn->EnemyCount;
-  Spawn(OpenPortal(TheBattle(), row, wave, at, std::string(effect)));
+  OpenPortal(row, wave, at, effect);
 }
 
 void EnemySummonWeapon::Shoot(float skillTime) {

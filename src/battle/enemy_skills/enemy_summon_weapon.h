@@ -6,7 +6,7 @@ struct DREnemy;
 struct DRWaves;
 
 // Shows the effect and creates the enemy at its hit event. The enemy counts as living from now on, and no
-// longer if it fails to arrive. It comes even if its summoner dies meanwhile, and after a time stop.
+// longer if it fails to arrive. It comes even if its summoner dies meanwhile.
 void SummonEnemy(Row<DREnemy> row, Row<DRWaves> wave, Vec2 at, std::string_view effect);
 
 struct EnemySummonData : EnemyWeaponData {

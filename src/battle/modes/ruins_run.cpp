@@ -19,7 +19,6 @@
 #include "tables/weapon_tables.h"
 #include "user.pb.h"
 #include "util/busy_scope.h"
-#include "util/collections.h"
 
 using Utils::Table::Load;
 
@@ -122,7 +121,6 @@ void RuinsRun::InitRuins4_2Skill() {
 
 void RuinsRun::InitRuinsBuffs(bool IsLoadHeroAfter) {
   ChooseSkillMgr& run = ChooseSkillMgr::Instance();
-  IntList counted;  // one early value of each type, beside what the player brings
   const auto info = Global<Ruins>().ruinsInfo.Get();
   for (const auto& [id, count] : InOrder(info->season().baginfo().items())) {
     const auto capsule = Load<DRExploreCapsule>(id);
@@ -131,7 +129,7 @@ void RuinsRun::InitRuinsBuffs(bool IsLoadHeroAfter) {
     const bool early = capsule->SkillType == kEarlyValue || capsule->SkillType == kEarlyBonus;
     if (early == IsLoadHeroAfter) continue;
     if (capsule->SkillType == kEarlyValue) {
-      if (Utils::Collections::ListAdd(counted, value->Type)) run.AddEquipSkill(value->Id);
+      if (!run.HasBonus(value->Type)) run.AddEquipSkill(value->Id);
     } else if (early || capsule->Repeat < 1) {
       ModifyRunisSkill(value->Id);
     } else {

@@ -108,12 +108,10 @@ void BaseWeaponEntity::EndThisLife() {
 
 // ---- Steps
 
-// Kinds on the player's side read their weapon all the time, so they end with it. What enemies have on the
-// field stands still in a time stop.
+// Kinds on the player's side read their weapon all the time, so they end with it.
 bool BaseWeaponEntity::Running() {
   if (IsInit && needs_weapon_ && !parent) Finish();
-  const bool of_enemy = !needs_weapon_;
-  return IsInit && !(of_enemy && TheBattle().IsBattleTimeStop);
+  return IsInit;
 }
 
 void BaseWeaponEntity::PhysicsStep() {

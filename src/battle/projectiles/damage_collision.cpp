@@ -30,7 +30,6 @@ void DamageCollision::OnInitPool() {
   FrameAttackCount = 0;
   lead_ = {};
   IgnoreTargets.clear();
-  stay_hits_.clear();
   CoincideEnemys.clear();
 }
 
@@ -88,23 +87,11 @@ void DamageCollision::ProcessTriggerEnter(engine::Collider& other) {
 
 void DamageCollision::OnTriggerStay(engine::Collider& other) {
   if (!StayDamage || !IsInit || !CaleCollision || !OnOtherSide(other)) return;
-  if (!hitEnemy() && TheBattle().IsBattleTimeStop) return;
   IAtkable* victim = other.object().Find<IAtkable>();
   if (!victim || Ignores(*victim) || !Reaches(*victim) || EnemyInterceptBallistic(*victim)) return;
-  if (!MayHurtAgain(*victim)) return;
+  if (!victim->CheckDamageTime(StayDamageInterval)) return;
   HitEvent(*victim);
   ProcessActor(*victim);
-}
-
-// Each entity hurts an enemy at its own interval, whatever else burns there. Heroes and their wall are spared
-// for a while by everything that stays on them.
-bool DamageCollision::MayHurtAgain(IAtkable& victim) {
-  if (!hitEnemy()) return victim.CheckDamageTime(StayDamageInterval);
-  std::erase_if(stay_hits_, [](const StayHit& hit) { return Now().game > hit.until; });
-  if (std::ranges::any_of(stay_hits_, [&](const StayHit& hit) { return hit.victim.Get() == &victim; }))
-    return false;
-  stay_hits_.push_back({&victim, Now().game + StayDamageInterval});
-  return true;
 }
 
 void DamageCollision::AfterContact(IAtkable& victim, bool ends_on_hit) {

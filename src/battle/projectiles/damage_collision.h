@@ -59,19 +59,12 @@ class DamageCollision : public BaseWeaponEntity {
   bool WithinFrameCap();
   bool EnemyInterceptBallistic(IAtkable& victim);
   void AfterContact(IAtkable& victim, bool ends_on_hit);
-  bool MayHurtAgain(IAtkable& victim);
-
-  struct StayHit {
-    LifeRef<IAtkable> victim;
-    double until;  // game time from which it may be hurt again
-  };
 
   int32_t origin_passthrough = 0, template_passthrough_ = 0;
   int32_t FrameAttackCount = 0;
   int64_t AttackFrame = 0;
   Vec2 lead_;
   std::vector<LifeRef<IAtkable>> IgnoreTargets;
-  std::vector<StayHit> stay_hits_;
   std::vector<Vec2> CoincideEnemys;
   DESCRIBE_MORE(BaseWeaponEntity, HitDestory, usePassthough, passthrough, StayDamage, StayDamageInterval,
                 CaleCollision, FrameAttckCountLimit, FrameAttackMax)

@@ -28,7 +28,6 @@ constexpr Rule kRules[] = {
     {Kind::EnemyPreview, FightUIState::Normal, true, false, nullptr},
     {Kind::SupportOffer, FightUIState::Normal, true, false, nullptr},
     {Kind::TakenCards, FightUIState::Normal, true, false, "UIShowCard"},
-    {Kind::Explanation, FightUIState::Normal, true, false, nullptr},
     {Kind::WeaponEffect, FightUIState::Normal, true, false, "UIPassiveWeaponUnLockEffect"},
     {Kind::Tutorial, FightUIState::Normal, true, false, nullptr},
     {Kind::Revive, FightUIState::Normal, true, true, nullptr},
@@ -48,12 +47,6 @@ bool BattlePopup::AnyOpen() {
   if (!App::State<OpenPopups>().holders.empty()) return true;
   return std::ranges::any_of(kRules,
                              [](const Rule& rule) { return rule.screen && Utils::UI::IsOpen(rule.screen); });
-}
-
-Task<> BattlePopup::HoldWhileOpen(std::string screen) {
-  BattlePopup popup;
-  popup.Open(Kind::Explanation);
-  while (Utils::UI::IsOpen(screen)) co_await NextStep();
 }
 
 void BattlePopup::Open(Kind kind) {

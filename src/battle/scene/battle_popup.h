@@ -8,7 +8,6 @@
 //   popup_.Close();
 #include <optional>
 
-#include "engine/async/task.h"
 #include "engine/core/app.h"
 #include "engine/core/describe.h"
 
@@ -38,7 +37,6 @@ class BattlePopup {
     EnemyPreview,
     SupportOffer,
     TakenCards,
-    Explanation,
     WeaponEffect,
     Tutorial,
     Revive,
@@ -48,9 +46,6 @@ class BattlePopup {
 
   // True while any pop-up is open or on its way. Whoever would open another one waits.
   static bool AnyOpen();
-
-  // For a screen that knows no battle: holds until it has closed. Call it after opening the screen.
-  static engine::Task<> HoldWhileOpen(std::string screen);
 
   BattlePopup() = default;
   BattlePopup(const BattlePopup&) = delete;

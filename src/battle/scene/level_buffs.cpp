@@ -79,7 +79,6 @@ void LevelBuffs::LevelBuffUpdate(float seconds) {
 }
 
 void LevelBuffs::UpdateTrap(Trap& trap) {
-  if (TheBattle().IsBattleTimeStop) trap.NextTime += Now().step;
   if (Now().game < trap.NextTime) return;
   trap.NextTime = Now().game + trap.IntervalTime;
   if (!TheBattle().CheckHeroVaild() || !TheBattle().enemiesSpawn->WavesTable) return;

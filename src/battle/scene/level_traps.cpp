@@ -32,21 +32,13 @@ Task<> LevelTrap::WarnAndStrike() {
     warning->object().SetPosition(object().Position());
     warning->object().SetLocalScale(2 * WarningRadius);
     warning->StartWarningAnim(WarningTime, {}, true);
-    warning_ = *warning;
   };
   CircleWarning::LoadWarning(LifeOf(*this), show, true);
-  for (float left = WarningTime; left > 0;) {
-    co_await NextStep();
-    const bool stopped = TheBattle().IsBattleTimeStop;
-    if (warning_) warning_->Hold(stopped);
-    if (!stopped) left -= Now().step;
-  }
+  co_await Delay(WarningTime);
   DmaAreaObj->SetActive(true);
   AutoReturnPool();
   Strike();
 }
-
-bool LevelTrap::Armed() const { return DmaAreaObj->Active() && !TheBattle().IsBattleTimeStop; }
 
 void LevelTrap::Hurt(ActorBase& victim) const { victim.Hurt(Trunc(dmgRate_ * float(victim.MaxHp()) / 100)); }
 

@@ -3,10 +3,8 @@
 #include "battle/effects/effect.h"
 
 class ActorBase;
-class CircleWarning;
 
-// Base of the traps that a level buff drops: a warning circle first, then the damage area. A time stop holds
-// them up, too.
+// Base of the traps that a level buff drops: a warning circle first, then the damage area.
 class LevelTrap : public Effect {
  public:
   float WarningTime = 1;
@@ -19,12 +17,11 @@ class LevelTrap : public Effect {
  protected:
   virtual void Strike() {}  // the warning has ended
   void Hurt(ActorBase& victim) const;
-  bool Armed() const;
+  bool Armed() const { return DmaAreaObj->Active(); }
 
  private:
   Task<> WarnAndStrike();
   float dmgRate_ = 0;
-  LifeRef<CircleWarning> warning_;
 };
 
 // Hurts once, when it lands.

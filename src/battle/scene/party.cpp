@@ -126,8 +126,7 @@ Task<> Party::LoadHero(int32_t roleId, std::function<void()> ready) {
 }
 
 bool Party::CanJoin(int32_t roleId) const {
-  const auto row = Load<DRRole>(roleId);
-  return row && roster.size() < kMaxHeroesInBattle && !Contains(roster, roleId) && !Unwanted(*row);
+  return roster.size() < kMaxHeroesInBattle && !Contains(roster, roleId);
 }
 
 bool Party::Unwanted(const DRRole& role) const {
@@ -208,13 +207,12 @@ void Party::UnLockWeaponSpecialEff(int32_t weaponId, const IntList& gear) {
 }
 
 void Party::CheckWeaponSettleData() {
+  const Hero* hero = TheBattle().controlHero.Get();
+  if (!hero || !hero->weaponControl) return;
   GetWeaponMap.clear();
-  for (const Ref<Hero>& hero : TheBattle().heroes) {
-    if (!hero || !hero->weaponControl) continue;
-    for (const auto* weapons : {&hero->weaponControl->EquipWeapons, &hero->weaponControl->PassiveWeapons})
-      for (const Ref<BaseWeapon>& weapon : *weapons)
-        if (weapon && !GetWeaponMap.Has(weapon->ID())) GetWeaponMap.Set(weapon->ID(), weapon->Level() + 1);
-  }
+  for (const auto* weapons : {&hero->weaponControl->EquipWeapons, &hero->weaponControl->PassiveWeapons})
+    for (const Ref<BaseWeapon>& weapon : *weapons)
+      if (weapon && !GetWeaponMap.Has(weapon->ID())) GetWeaponMap.Set(weapon->ID(), weapon->Level() + 1);
 }
 
 void Party::AddTempAttackTypeBuff(int32_t skillType, float value) {

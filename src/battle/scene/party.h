@@ -29,7 +29,7 @@ class Party : public BattleFeature {
   bool Complete() const;
 
   Hero* FindHero(int32_t roleId) const;  // null when he is not in the battle
-  bool CanJoin(int32_t roleId) const;    // he is not here yet and not unwanted, and there is room for him
+  bool CanJoin(int32_t roleId) const;    // he is not here yet, and there is room for him
   // The player has set him aside or sealed his weapon. Who is here already fights and learns all the same.
   bool Unwanted(const DRRole& role) const;
 
@@ -39,7 +39,7 @@ class Party : public BattleFeature {
   int32_t GetPassiveMaxLevel(int32_t weaponId) const;
   void UnLockWeaponSpecialEff(int32_t weaponId, const IntList& gear);
 
-  IntMap GetWeaponMap;           // of all heroes, for the settlement: weapon id → level + 1
+  IntMap GetWeaponMap;           // of the first hero, for the settlement: weapon id → level + 1
   void CheckWeaponSettleData();  // fills it
 
   // Raises one of the run's bonuses, such as Const::SkillType::EnergyDmgUp, for all heroes, also for those

@@ -1,6 +1,5 @@
 #include "battle/scene/pass_rule.h"
 
-#include "battle/drops/turntables.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/fight_save.h"
@@ -65,7 +64,6 @@ bool PassRule::CheckPassState() {
     if (!waiting_since_) waiting_since_ = Now().real;
     if (Now().real - *waiting_since_ < kPassWaitTime) return true;
   }
-  if (InBattle<Turntables>().MoneyComes()) return false;
   battle.PassLevel();
   return true;
 }

@@ -19,10 +19,9 @@ constexpr int kRandomDraws = 3;  // for an enemy of the wanted layer
 constexpr size_t kMaxColliders = 512;
 constexpr Vec2 kReachCentre{1, 1};  // from where GetCircleAtkRangeFarthestEnemy measures
 
-bool OnLayer(const IAtkable& target, int32_t layer) {
-  return layer == MoveLayer::FloorAndInAir || target.moveLayer == layer;
+bool Fits(const IAtkable& target, int32_t layer) {
+  return target.Alive() && (layer == MoveLayer::FloorAndInAir || target.moveLayer == layer);
 }
-bool Fits(const IAtkable& target, int32_t layer) { return target.Alive() && OnLayer(target, layer); }
 float DistanceSquared(const IAtkable& target, Vec2 pos) {
   return (target.ActorPosCache - pos).LengthSquared();
 }
@@ -181,9 +180,7 @@ IAtkable* Targets::GetRandomEnemy(int32_t moveLayer, int64_t dmg, float boss_y) 
 IAtkable* Targets::GetNearestEnemy(Vec2 pos, int32_t moveLayer, float distance, const IAtkable* without,
                                    int64_t dmg) {
   const float limit = Square(distance == 0 ? kNoLimit : std::max(distance, 0.0f));
-  IAtkable* preferred = GetWeightTarget(0);
-  if (preferred && preferred != without && DistanceSquared(*preferred, pos) < limit)
-    return Reserve(preferred, dmg);
+  if (IAtkable* preferred = GetWeightTarget(0)) return Reserve(preferred, dmg);
   const auto from_pos = [pos](const IAtkable& target) { return DistanceSquared(target, pos); };
   return Reserve(Lowest(Choice(), moveLayer, without, limit, from_pos), dmg);
 }
@@ -219,24 +216,27 @@ IAtkable* Targets::GetNewNearestEnemy(const IAtkable* current, int32_t moveLayer
 }
 
 template <class Wanted>
-IAtkable* Targets::RandomWithin(const TargetList& list, float range, Vec2 pos, Wanted wanted) {
+IAtkable* Targets::RandomWithin(float range, Vec2 pos, Wanted wanted) {
   candidates_.clear();
-  for (IAtkable* target : list)
+  for (IAtkable* target : visibleEnemyList)
     if (target->Alive() && wanted(target) &&
         (target->GetTF().LocalPosition() - pos).LengthSquared() <= Square(range))
       candidates_.push_back(target);
   return Utils::RandomList(candidates_);
 }
 IAtkable* Targets::GetNearRandomTarget(Vec2 pos, float searchDis, int32_t moveLayer, int64_t dmg) {
-  const auto reachable = [&](IAtkable* target) { return OnLayer(*target, moveLayer); };
-  return Reserve(RandomWithin(Choice(), searchDis, pos, reachable), dmg);
+  constexpr int32_t kDraws = 10;
+  candidates_ = Choice();
+  for (IAtkable* target : DrawDistinct(kDraws))
+    if (Fits(*target, moveLayer) && DistanceSquared(*target, pos) <= Square(searchDis))
+      return Reserve(target, dmg);
+  return nullptr;
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, const IAtkable* current) {
-  return RandomWithin(visibleEnemyList, range, pos, [&](IAtkable* target) { return target != current; });
+  return RandomWithin(range, pos, [&](IAtkable* target) { return target != current; });
 }
 IAtkable* Targets::GetNewTarget(float range, Vec2 pos, std::span<IAtkable* const> excluded) {
-  return RandomWithin(visibleEnemyList, range, pos,
-                      [&](IAtkable* target) { return !Contains(excluded, target); });
+  return RandomWithin(range, pos, [&](IAtkable* target) { return !Contains(excluded, target); });
 }
 
 IAtkable* Targets::OverlapCircleOne(Vec2 pos, float range) const {
@@ -296,12 +296,8 @@ const TargetList& Targets::DrawDistinct(int32_t count) {
 const TargetList& Targets::GetNearestEnemyList(int32_t count, int32_t moveLayer, int64_t dmg) {
   found_.clear();
   if (count < 1) return found_;
-  IAtkable* preferred = GetWeightTarget(0);
-  if (preferred) found_.push_back(preferred);
-  const auto others_first = [preferred](const IAtkable& target) {
-    return &target == preferred ? kNoLimit : Height(target);
-  };
-  AppendLowest(count - int32_t(found_.size()), moveLayer, others_first);
+  if (IAtkable* preferred = GetWeightTarget(0)) found_.push_back(preferred);
+  AppendLowest(count - int32_t(found_.size()), moveLayer, Height);
   for (IAtkable* target : found_) Reserve(target, dmg);
   return found_;
 }

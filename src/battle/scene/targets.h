@@ -59,6 +59,7 @@ class Targets {
   // The same for war machines: also enemies whose hit points are all reserved, and chests only if there are
   // no enemies.
   IAtkable* GetNearestEnemyIgnoreState(int32_t moveLayer, int64_t dmg = 0, float boss_y = 0);
+  // The first of ten random enemies that is within `searchDis`.
   IAtkable* GetNearRandomTarget(Vec2 pos, float searchDis, int32_t moveLayer, int64_t dmg = 0);
   IAtkable* GetPriorityTarget();  // a boss, else an elite, else a random enemy
   // Nearest to the wall and below the line y = `distance`, except the current target.
@@ -122,7 +123,7 @@ class Targets {
   // Whom weapons choose from: the enemies, or what can be shot open while there are none.
   const TargetList& Choice() const { return visibleEnemyList.empty() ? breakableList : visibleEnemyList; }
   template <class Wanted>
-  IAtkable* RandomWithin(const TargetList& list, float range, Vec2 pos, Wanted wanted);
+  IAtkable* RandomWithin(float range, Vec2 pos, Wanted wanted);
   void Overlap(Vec2 pos, float range, TargetList& to) const;
   void Around(Vec2 pos, const IAtkable* without, float radius, int32_t moveLayer, TargetList& to) const;
 

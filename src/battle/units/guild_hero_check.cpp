@@ -8,21 +8,16 @@ namespace {
 constexpr int kFramesBetweenChecks = 5;
 }  // namespace
 
-float GuildHeroCheck::DistanceSquared(const Hero& member) const {
-  return (member.object().Position() - object().Position()).LengthSquared();
-}
-
 void GuildHeroCheck::Update() {
   if (!mainHero || Now().frame % kFramesBetweenChecks != 0) return;
-  const bool stands = std::exchange(checked_at_, object().Position()) == object().Position();
-  if (!stands || !nearest_ || DistanceSquared(*nearest_) > checkDisSqr) {
-    nearest_ = nullptr;
-    for (const Ref<Hero>& member : guildHeros) {
-      if (!member) return;  // the hall is changing its members
-      const float distance = DistanceSquared(*member);
-      if (distance > checkDisSqr || (nearest_ && distance >= DistanceSquared(*nearest_))) continue;
-      nearest_ = member;
-    }
+  Hero* nearest = nullptr;
+  float best = 0;
+  for (const Ref<Hero>& member : guildHeros) {
+    if (!member) return;  // the hall is changing its members
+    const float distance = (member->object().Position() - object().Position()).LengthSquared();
+    if (distance > checkDisSqr || (nearest && distance >= best)) continue;
+    nearest = member.Get();
+    best = distance;
   }
-  OnNearHeroEvent.Raise(nearest_.Get());
+  OnNearHeroEvent.Raise(nearest);
 }

@@ -1,6 +1,5 @@
 #pragma once
-// In the guild hall, on the player's own hero: finds the member who walks close enough to be greeted. While
-// the player stands, it stays the same one, so that nobody else gets the flower for which he reaches.
+// In the guild hall, on the player's own hero: finds the member who walks close enough to be greeted.
 #include "framework/objects/component_base.h"
 
 class Hero;
@@ -16,8 +15,4 @@ class GuildHeroCheck : public GameComponent {
 
  private:
   void Update() override;
-  float DistanceSquared(const Hero& member) const;
-
-  Ref<Hero> nearest_;
-  Vec2 checked_at_;
 };

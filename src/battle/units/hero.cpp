@@ -59,7 +59,7 @@ void Hero::InitTowerHero(Row<DRRole> role, std::function<void()> ready) {
   roleTable = role;
   auto& skills = ChooseSkillMgr::Instance();
   skills.OnChooseSkill.Add(this, &Hero::OnChooseSkill);
-  RefreshEquipSkillData();
+  Utils::Game::SetActorEquipSkillData(*this);
 
   const auto owned = Global<Heroes>().GetRole(role->Id);
   const int32_t roleLevel = owned ? owned->level() : 1;
@@ -137,7 +137,7 @@ void Hero::SetSaveData(const SaveFightData& data) {
 
 void Hero::RefreshEquipSkillData() {
   Utils::Game::SetActorEquipSkillData(*this);
-  allDamageUp_ = ChooseSkillMgr::Instance().Bonus(Const::SkillType::Ruins_AllHeroAddDmg);
+  if (BaseWeapon* weapon = FirstWeapon()) weapon->RuinsAddAllHeroDmgUp();
 }
 
 // ---- Weapons

@@ -203,7 +203,6 @@ class Hero : public ActorBase {
   engine::OrderedMap<int32_t, PassiveAdditions> ExclusivePassiveAdditionDatas;  // by weapon id
   engine::OrderedMap<int32_t, std::vector<bool>> weaponSpecialEffDatas;
   IntMap weaponPassiveLevUp;
-  float allDamageUp_ = 0;  // share that the ruins' capsules add to whatever he deals
 
   bool petGod = false;
   float petModifySpd = 1;

@@ -30,8 +30,7 @@ float HandbookAddition(PassiveType type, int32_t weaponID) {
 
 int32_t Hero::Atk() const {
   const float attack = float(_atk) + GetBuffData(ActorAttribute::Ap) + GetData(ActorAttribute::Ap);
-  const float raised = attack * (1 + GetBuffData(ActorAttribute::ApRate)) * (1 + allDamageUp_);
-  return Trunc(GetAdditionRatio(raised, PassiveType::DamageUp));
+  return Trunc(attack * (1 + GetBuffData(ActorAttribute::ApRate)));
 }
 
 float Hero::Speed() const {
@@ -69,8 +68,7 @@ void Hero::UpdateHeroData(bool resetHp) {
 // ---- Passive additions and unlocks
 
 float Hero::GetAddtionData(PassiveType type, int32_t weaponID, float modify) const {
-  const bool in_attack = weaponID > 0 && type == PassiveType::DamageUp;  // see Atk()
-  float addition = in_attack ? 0 : PassiveAdditionDatas.Get(type);
+  float addition = PassiveAdditionDatas.Get(type);
   if (weaponID > 0) {
     if (const PassiveAdditions* own = ExclusivePassiveAdditionDatas.Find(weaponID))
       addition += own->Get(type);

@@ -4,6 +4,7 @@
 #include "battle/steering/joystick_instance.h"
 #include "battle/units/hero.h"
 #include "battle/waves/field_events.h"
+#include "util/random.h"
 
 REGISTER(HeroMove);
 REGISTER(HeroAutoMove);
@@ -34,19 +35,15 @@ void HeroMove::UpdateBattleModel() {
   hero.ActorMove(direction * hero.Speed());
 }
 
-void HeroAutoMove::InitPath(Hero& walker, std::shared_ptr<Nodes> freeNodes) {
+void HeroAutoMove::InitPath(Hero& walker, std::shared_ptr<Nodes> nodes) {
   hero = walker;
-  PathNode = std::move(freeNodes);
+  PathNode = std::move(nodes);
   Stop = false;
   if (const auto start = GetRandomNode()) hero->SetPosition(start->Position());
 }
 
 Ref<Object> HeroAutoMove::GetRandomNode() {
-  if (PathNode->empty()) return NextNode;
-  Ref<Object>& chosen = (*PathNode)[size_t(App::Current().show.Below(int32_t(PathNode->size())))];
-  std::swap(NextNode, chosen);
-  std::erase(*PathNode, nullptr);  // he had none before
-  return NextNode;
+  return NextNode = Utils::RandomList(*PathNode, App::Current().show);
 }
 
 void HeroAutoMove::Update() {

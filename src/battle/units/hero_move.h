@@ -16,16 +16,15 @@ class HeroMove : public Component {
   void PhysicsStep() override;
 };
 
-// Walks to a random node of a path, waits a few seconds, and picks the next. Those who stroll together never
-// choose the same one.
+// Walks to a random node of a path, waits a few seconds, and picks the next.
 class HeroAutoMove : public GameComponent {
  public:
   Vec2 waitTime{2, 5};  // shortest and longest wait, in seconds
   bool Stop = false;
 
   using Nodes = std::vector<Ref<Object>>;
-  void InitPath(Hero& walker, std::shared_ptr<Nodes> freeNodes);  // he begins at one of them
-  Ref<Object> GetRandomNode();                                    // and makes it the next one
+  void InitPath(Hero& walker, std::shared_ptr<Nodes> nodes);  // he begins at one of them
+  Ref<Object> GetRandomNode();                                // and makes it the next one
   DESCRIBE(waitTime)
 
  private:
@@ -34,7 +33,7 @@ class HeroAutoMove : public GameComponent {
   void WalkToNode();
 
   Ref<Hero> hero;
-  std::shared_ptr<Nodes> PathNode;  // that nobody has chosen
+  std::shared_ptr<Nodes> PathNode;
   Ref<Object> NextNode;
   ActionType action = ActionType::Think;
   Vec2 moveDir;

@@ -134,7 +134,7 @@ int32_t Wall::WallHurtTrigger(int32_t dmg) {
 void Wall::OnDead(KillType killtype, BaseWeapon* weapon) {
   if (IsDead) return;
   ActorBase::OnDead(killtype, weapon);
-  Crumble();
+  CheckWallChange();
   TheBattle().PassFail();
 }
 
@@ -183,6 +183,6 @@ void Wall::UpdateLastStand(float elapsed) {
 
 void Wall::Update1S(float /*elapsed*/) {
   if (IsDead || TheBattle().GameOver) return;
-  Crumble();
+  CheckWallChange();
   if (IsCanChooseRuinsBuff && ruinsInterval_.Tick(1)) SetRuinsBuff(!IsRuinsFirstBuff);
 }

@@ -101,7 +101,6 @@ class Wall : public ActorBase {
 
   void InitLook();
   void CheckWallChange();
-  void Crumble();  // the same after hits
   void PopAtBar(PopTextType type, int32_t amount, float offsetX);
   void UpdateHurtEffect(float elapsed);
   void PlayLowHpVoices();

@@ -3,7 +3,6 @@
 #include "battle/units/hero_voices.h"
 #include "battle/units/slider_2d.h"
 #include "battle/units/wall.h"
-#include "data/player/device_settings.h"
 #include "engine/ui/graphic.h"
 #include "framework/loading/table_pictures.h"
 #include "tables/wall_tables.h"
@@ -49,13 +48,6 @@ void Wall::CheckWallChange() {
   const Vec2 sunk{0, steps > 0 && steps <= sinkings.size() ? sinkings[steps - 1] : 0};
   boxCollider->offset = WallColliderOffset - sunk;
   wallPos_ = HeadPos() - sunk;
-}
-
-// The player feels each step of the fall.
-void Wall::Crumble() {
-  const auto before = shownState_;
-  CheckWallChange();
-  if (shownState_ > before) DeviceSettings::Shake();
 }
 
 void Wall::RefreshWallHp() { UpdateHeadBar(); }

@@ -154,11 +154,13 @@ void BaseWeapon::InitOnce(const BaseWeaponScriptableData& data) {
 }
 
 void BaseWeapon::LoadSaveWeaponData() {
-  for (const SaveWeaponData& saved : InBattle<FightSave>().Saved().FightWeapons) {
+  const SaveFightData& fight = InBattle<FightSave>().Saved();
+  for (const SaveWeaponData& saved : fight.FightWeapons) {
     if (saved.id != ID()) continue;
     TotalDamage = saved.TotalDmg;
     TotalCD = saved.TotalCD;
   }
+  if (!fight.IsIn4_2SkillPage) RuinsAddAllHeroDmgUp();
 }
 
 void BaseWeapon::UpdateGMData(int32_t index) {

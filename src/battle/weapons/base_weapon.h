@@ -84,7 +84,7 @@ class BaseWeapon : public GameComponent, public Lasting {
 
   // ---- Statistics
   uint64_t TotalDamage = 0;
-  float TotalCD = 0;  // seconds that it has fought, with the cooldown before its first launch
+  float TotalCD = 0;  // the cooldowns of all its launches
   bool addHpTag = false;
   bool doubleExp = false;  // its kills drop twice the experience
 
@@ -157,6 +157,7 @@ class BaseWeapon : public GameComponent, public Lasting {
   void RefreshSpecialEffects();  // takes over what the owner's equipment has unlocked
   bool UnLockSpecialEffect(size_t index);
   void GrantSpecialEffect(int32_t number);  // from 1
+  void RuinsAddAllHeroDmgUp();              // takes over what the ruins' capsules add, once
 
   // ---- Cooldown and firing
   float GetCurCooldown() const { return _curCooldown; }
@@ -268,11 +269,10 @@ class BaseWeapon : public GameComponent, public Lasting {
 
   mutable Ref<ActorBase> _owner;
   const WeaponEffectSkin* skinEffectData = nullptr;
-  bool isInitEffect = false;
-  // The base cycle has a clock of its own, which stands still in a time stop and while its hero is stunned.
+  bool isInitEffect = false, IsAddRuinsHeroDmgUp = false;
+  // The base cycle has a clock of its own, which runs on in a time stop but not while its hero is stunned.
   double clock_ = 0;
   double next_atk_anim_time = 0, next_launch_time = 0, reset_cooldown_time = 0;
-  float awaited_ = 0;  // the cooldown that next_atk_anim_time contains
   float atk_anim_duration = 0;
   std::optional<float> ready_in_;
   int32_t launches_ = 0;

@@ -60,7 +60,6 @@ void BaseWeapon::Update() {
 }
 
 void BaseWeapon::RunFrame() {
-  if (TotalCD > 0) TotalCD += Now().step;
   UpdateWeapon();
   CustomUpdate();
 }
@@ -68,8 +67,6 @@ void BaseWeapon::RunFrame() {
 void BaseWeapon::UpdateWeapon() {
   if (weaponActor == WeaponActorType::Enemy) return;  // its weapon set fires it
   const float full = RealCoolDown();
-  const float longer = full - std::exchange(awaited_, full);
-  if (clock_ < next_atk_anim_time) next_atk_anim_time += longer;  // quicker hands help at once
   UpdateCurCooldown(CurCooldownType::Up);
   ReportCooldown(full);
   if (OwnerStunned()) return;
@@ -134,8 +131,7 @@ void BaseWeapon::ReportCooldown(float full) const {
 
 void BaseWeapon::SetCurCooldown(float elapsed) {
   _curCooldown = elapsed;
-  awaited_ = RealCoolDown();
-  next_atk_anim_time = clock_ + awaited_ - elapsed;
+  next_atk_anim_time = clock_ + RealCoolDown() - elapsed;
 }
 
 bool BaseWeapon::IsAttacking() const {
@@ -159,7 +155,7 @@ void BaseWeapon::StartCooldown() { ReadyIn(kStartCooldownLeft); }
 
 void BaseWeapon::Launch() {
   if (weaponActor != WeaponActorType::Enemy) PlayEmitSound();  // an enemy's skill sounds when it acts
-  if (TotalCD == 0) TotalCD = cooldown();
+  TotalCD += cooldown();
   tempCooldownRate = 0;
   ++launches_;
   Emitter();

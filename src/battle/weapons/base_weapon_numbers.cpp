@@ -5,7 +5,8 @@
 #include "battle/scene/battle_cheats.h"
 #include "battle/units/passive_additions.h"
 #include "battle/weapons/base_weapon.h"
-#include "util/contains.h"
+#include "framework/skill_ids.h"
+#include "util/debugger.h"
 
 namespace {
 
@@ -21,10 +22,6 @@ constexpr std::pair<WeaponAttributeType, ActorAttribute> kElementCooldowns[] = {
     {WeaponAttributeType::Fire, ActorAttribute::FireCoolDown},
     {WeaponAttributeType::Lighting, ActorAttribute::LightingCoolDown},
     {WeaponAttributeType::Wind, ActorAttribute::WindCoolDown}};
-
-// What flies from an enemy at its target, and grows with its "shots".
-constexpr WeaponType kShots[] = {WeaponType::EnemyBallistic, WeaponType::EnemyBomb,
-                                 WeaponType::EnemyBoomerange, WeaponType::EnemyGuidedMissiles};
 
 float ElementCooldown(const ActorBase& owner, WeaponAttributeType element) {
   for (const auto& [type, attribute] : kElementCooldowns)
@@ -50,10 +47,7 @@ int32_t BaseWeapon::damage() const {
   const float bonus = weaponActor == WeaponActorType::Summon ? 0 : dmgParam;
   const float factor = weaponActor == WeaponActorType::Hero ? HeroDamageFactor(bonus) : 1 + bonus;
   const int32_t current = Ceil(weaponDmgParam * float(actor->Atk()) * factor);
-  if (!actor->IsHero()) {
-    const int32_t dealt = BulletWeapon() ? _damage : current;
-    return Contains(kShots, GetWeaponType()) ? MulCeil(actor->EnemyBulletDmgUp + 1, dealt) : dealt;
-  }
+  if (!actor->IsHero()) return BulletWeapon() ? MulCeil(actor->EnemyBulletDmgUp + 1, _damage) : current;
   if (realTimeDmg) _damage = current;
   return Ceil(actor->GetAdditionRatio(float(_damage), PassiveType::DamageUp, ID(), 1) * damageModify);
 }
@@ -116,4 +110,14 @@ float BaseWeapon::KnockBack() const { return Raised(_knockBack, owner() ? owner(
 
 float BaseWeapon::GetGemSkillEffectValue(int32_t skillType) const {
   return ChooseSkillMgr::Instance().Bonus(skillType);
+}
+
+void BaseWeapon::RuinsAddAllHeroDmgUp() {
+  constexpr int32_t kKey = Const::SkillType::Ruins_AllHeroAddDmg;
+  const bool heroes = weaponActor == WeaponActorType::Hero;
+  if (IsAddRuinsHeroDmgUp || !heroes || !ChooseSkillMgr::Instance().HasBonus(kKey)) return;
+  IsAddRuinsHeroDmgUp = true;
+  const float bonus = GetGemSkillEffectValue(kKey);
+  dmgParam += bonus;
+  Utils::Debugger::Log("Hero:" + OwnerName() + "废墟输出伤害:" + std::to_string(bonus));
 }

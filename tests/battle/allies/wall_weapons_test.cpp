@@ -128,19 +128,6 @@ TEST(WallWeapons, WhomASpringboardThrowsMissesABlow) {
   EXPECT_LT(lost(1), 0.6 * double(lost(0)));
 }
 
-TEST(WallWeapons, TheFightWaitsWhileTheSkillOfASkinIsExplained) {
-  AllyRun run;
-  BuildWall(kCandyWall, {});
-  run.Begin();
-  run.Play(0.6);
-  run.Tap("OnClickSkill");  // uses it
-  run.Tap("OnClickSkill");
-  EXPECT_TRUE(Utils::UI::IsOpen("UIRoleSkillTips") && App::Current().Paused());
-  Utils::UI::DeleteUI("UIRoleSkillTips");
-  run.Play(0.1);
-  EXPECT_FALSE(App::Current().Paused());
-}
-
 TEST(WallWeapons, LogsKeepTheirCooldownThroughAPause) {
   AllyRun run;
   BuildWall(kStoneWall, {kLogs});

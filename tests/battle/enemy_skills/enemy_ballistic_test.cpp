@@ -118,7 +118,7 @@ TEST(EnemyBallistic, AShotOutlivesItsArcherAndNobodyElseIsPaidBackForIt) {
   EXPECT_EQ(run.Lost(next), 0);
 }
 
-TEST(EnemyBallistic, CrossfireMakesAllThatFliesHitHarder) {
+TEST(EnemyBallistic, CrossfireMakesOnlyShotsHitHarder) {
   constexpr int32_t kCrossfire = 105, kFennec = 1017, kSapper = 1022;  // boomerangs, dynamite
   Duel run;
   run.Edit<DRLeveBuff>(kCrossfire).Param1 = 100;
@@ -135,7 +135,7 @@ TEST(EnemyBallistic, CrossfireMakesAllThatFliesHitHarder) {
     };
     const int64_t plain = loss({});
     ASSERT_GT(plain, 0);
-    EXPECT_EQ(loss({kCrossfire}), 2 * plain) << shooter;
+    EXPECT_EQ(loss({kCrossfire}), shooter == kArcher ? 2 * plain : plain) << shooter;
   }
 }
 

@@ -264,26 +264,28 @@ TEST(EnemySkill, ADyingSummonerLeavesItsBroodAndAFailedSummonIsNotCounted) {
   EXPECT_EQ(TheBattle().enemiesSpawn->EnemyCount, 4);
 }
 
-TEST(EnemySkill, WhoDiesInATimeStopLeavesItsBroodAfterwards) {
+TEST(EnemySkill, WhoDiesInATimeStopLeavesItsBroodAtOnce) {
   Stage stage;
   stage.Enter(1012, 6);
   InBattle<TimeStop>().Begin(2, {});
   const size_t others = stage.Living() - 1;
   stage.caster->Kill();
-  stage.Play(1.9);
-  EXPECT_EQ(stage.Living(), others);
-  stage.Play(1);
+  stage.Play(1.5);
   EXPECT_EQ(stage.Living(), others + 2);
 }
 
-TEST(EnemySkill, WhatHasBegunWaitsForTheEndOfATimeStop) {
+TEST(EnemySkill, AMarkedBlowWaitsForTheEndOfATimeStop) {
   Stage stage;
   for (const SkillCase& c : kSkills) {
-    if ((c.works != HurtsWall && c.works != Summons)) continue;
+    if (c.works != HurtsWall) continue;
     SCOPED_TRACE(c.skill);
     stage.Enter(c.enemy, c.y);
     stage.Cast(c.skill);
     stage.Play(0.3);
+    if (stage.Shown<Warning>().empty()) {
+      ASSERT_TRUE(stage.Empties());
+      continue;
+    }
     InBattle<TimeStop>().Begin(3, {});
     stage.Play(0.05);  // for contacts of the frame before
     const int64_t wall = stage.wall().Hp;
@@ -297,26 +299,22 @@ TEST(EnemySkill, WhatHasBegunWaitsForTheEndOfATimeStop) {
   }
 }
 
-TEST(EnemySkill, AnAuraAndAVortexRestInATimeStop) {
+TEST(EnemySkill, AnAuraAndAVortexGoOnInATimeStop) {
   Stage stage;
   for (const auto& [enemy, skill] : {std::pair(1014, 9011), {1016, 9013}}) {
     SCOPED_TRACE(skill);
     stage.Enter(enemy, 6);
     stage.Cast(skill);
     ASSERT_TRUE(stage.Until([&] { return !stage.Shown<BaseWeaponEntity>().empty(); }, 2));
-    InBattle<TimeStop>().Begin(2, {});
+    InBattle<TimeStop>().Begin(4, {});
     const LifeRef<Enemy> neighbour = stage.Dummy({0.8f, 6});
     neighbour->Hp = kWounded;
-    stage.Play(1.8);
-    ASSERT_TRUE(neighbour);
-    EXPECT_EQ(neighbour->Hp, kWounded);
-    EXPECT_TRUE(neighbour->GetColliderEnable());
-    EXPECT_TRUE(stage.Until([&] { return !neighbour || neighbour->Hp != kWounded; }, 1.5));
+    EXPECT_TRUE(stage.Until([&] { return !neighbour || neighbour->Hp != kWounded; }, 3));
     ASSERT_TRUE(stage.Empties());
   }
 }
 
-TEST(EnemySkill, FireAtTheWallRestsInATimeStopAndBurnsOn) {
+TEST(EnemySkill, FireAtTheWallBurnsOnInATimeStop) {
   constexpr int32_t kSmoulders = 9003;
   Stage stage;
   stage.Enter(1010, 2);
@@ -325,9 +323,7 @@ TEST(EnemySkill, FireAtTheWallRestsInATimeStopAndBurnsOn) {
   stage.wall().AddBuff(kSmoulders, stage.caster.Get(), nullptr);
   InBattle<TimeStop>().Begin(4, {});
   const int64_t wall = stage.wall().Hp;
-  stage.Play(3.9);
-  EXPECT_EQ(stage.wall().Hp, wall);
-  stage.Play(1);
+  stage.Play(2);
   EXPECT_LT(stage.wall().Hp, wall);
   EXPECT_TRUE(stage.Until([&] { return stage.Shown<BaseWeaponEntity>().empty(); }, 2));
 }

@@ -449,13 +449,14 @@ TEST_F(Hud, AFailingReadoutDoesNotStopThePassCheck) {
   EXPECT_TRUE(run.Opens("UILevelVictory", 10));
 }
 
-TEST_F(Hud, TheLastEnemyBringsNoCards) {
+TEST_F(Hud, ALevelUpByTheLastEnemyBringsItsCards) {
   run.Open();
   run.Edit<DRLevel>(1).PassType = int32_t(Const::TableDefine::Level::PassType::KillAmount);
   InBattle<PassRule>().Init(*TheBattle().Level);
   TheBattle().OnHeroLvUpEvent.Raise();
-  EXPECT_FALSE(run.Until(HudRun::Choosing, 1.5));
-  EXPECT_TRUE(run.Opens("UILevelVictory"));
+  ASSERT_TRUE(run.Until(HudRun::Choosing, 1.5));
+  while (HudRun::Choosing()) run.Tap("OnClickSelect");
+  EXPECT_TRUE(run.Opens("UILevelVictory", 10));
 }
 
 TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
@@ -776,12 +777,11 @@ TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
   EXPECT_NEAR(drawn / kOpenings, expected, kSigmas * std::sqrt(variance / kOpenings));
 }
 
-TEST_F(Hud, TheTurntableMayBeginWithAnyHero) {
-  const IntList heroes{kFireBird, kIceDragon, kThunderStrike};
-  run.Open({.heroes = heroes, .waves = false});
+TEST_F(Hud, TheTurntableDealsToTheHeroesInTurn) {
+  run.Open({.heroes = {kFireBird, kIceDragon, kThunderStrike}, .waves = false});
   auto& turntables = InBattle<Turntables>();
   std::set<int32_t> first;
-  for (int chest = 0; chest < 30; ++chest) {
+  for (int chest = 0; chest < 10; ++chest) {
     turntables.PickTurnTableBox(MarqueeType::Skill, {});
     ASSERT_TRUE(run.Opens("UIMarquee"));
     run.Play(0.1);
@@ -789,7 +789,7 @@ TEST_F(Hud, TheTurntableMayBeginWithAnyHero) {
     Utils::UI::DeleteUI("UIMarquee");
     run.Play(0.1);
   }
-  EXPECT_EQ(first, std::set(heroes.begin(), heroes.end()));
+  EXPECT_EQ(first, std::set{kIceDragon});
 }
 
 TEST_F(Hud, DoubleSpeedIsEarnedAndSwitchingItOffIsRemembered) {
@@ -854,20 +854,16 @@ TEST_F(Hud, RulesAndEnemiesAreShownBeforeEachFight) {
   EXPECT_FALSE(UIBattle::Instance()->BuffInfoBtn->Active());
 }
 
-TEST_F(Hud, AMagnetWithNothingToFetchIsKept) {
+TEST_F(Hud, AMagnetFetchesWhatLiesAround) {
   run.Edit<DRLevel>(2).AdProp = {0, 1};
   run.Open({.level = 2, .waves = false});
   Object& magnet = *Utils::FindChild(UIBattle::Instance()->object(), "Magnet");
-  const auto use = [&] {
-    engine::PressBelow(magnet, "OnClickAD");
-    run.Play(2);
-    return !magnet.Active();
-  };
-  EXPECT_FALSE(use());
   constexpr int32_t kLostSpark = 205005;
   InBattle<Drops>().DropItem(kLostSpark, {0, 8}, BattleDropType::Enemy);
   run.Play(1);
-  EXPECT_TRUE(use());
+  engine::PressBelow(magnet, "OnClickAD");
+  run.Play(2);
+  EXPECT_FALSE(magnet.Active());
   EXPECT_EQ(TheBattle().dropItemMng->Count(), 0u);
 }
 
@@ -1050,17 +1046,13 @@ TEST_F(Hud, TheBossBarShowsTheSecondFormOfABoss) {
       images, [](Image* image) { return image->sprite.name.ends_with("enemy_rivet_on_foot"); }));
 }
 
-TEST_F(Hud, TheFightWaitsWhileABossIsExplained) {
+TEST_F(Hud, TheFightGoesOnWhileABossIsExplained) {
   run.Open({.waves = false});
   run.Spawn(2001, {0, 6});
   run.Play(1.1);
   run.Tap("OnBossInfoBtnClick");
-  EXPECT_TRUE(Paused());
-  run.LevelUp();
-  EXPECT_FALSE(run.Choosing());
-  Utils::UI::DeleteUI("UICommonInfo");
-  run.Play(0.5);
-  EXPECT_TRUE(run.Choosing());
+  EXPECT_TRUE(IsOpen("UICommonInfo"));
+  EXPECT_FALSE(Paused());
 }
 
 TEST_F(Hud, TheBackKeyClosesWhatLiesOnTheField) {

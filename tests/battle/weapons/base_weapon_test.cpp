@@ -19,7 +19,7 @@ TEST(BaseWeapon, NumbersCombineLevelCardsAndOwner) {
   weapon.dmgParam = 0.5f;
   run.hero().PassiveLvUp({}, PassiveType::DamageUp, 50);
   EXPECT_EQ(weapon.damage(), 338);
-  EXPECT_EQ(weapon.origin_damage(), 225) << "also what cards take a share of";
+  EXPECT_EQ(weapon.origin_damage(), 150) << "without cards and bonuses";
 
   weapon._cooldown = 4;
   weapon.cooldownModify = 1;
@@ -33,18 +33,14 @@ TEST(BaseWeapon, NumbersCombineLevelCardsAndOwner) {
   EXPECT_FLOAT_EQ(weapon.cooldown(), 0.001f);
 }
 
-// Also of a hero whose attack takes longer than his cooldown.
-TEST(BaseWeapon, TheRankingNamesTheDamageOfASecondOfTheFight) {
-  constexpr int32_t kMechas = 501042;
-  constexpr double kSeconds = 40;
-  for (const int32_t role : {kFireBird, kMechas}) {
-    WeaponRun run(role);
-    run.Dummy({0, 5});
-    run.Play(kSeconds);
-    const HeroDamage his = RankHeroDamage().front();
-    EXPECT_GT(his.total, 0u);
-    EXPECT_NEAR(his.PerSecond() * kSeconds / double(his.total), 1, 0.1) << role;
-  }
+TEST(BaseWeapon, TheRankingNamesTheDamageOfASecondOfCooldown) {
+  WeaponRun run(kFireBird);
+  run.Dummy({0, 5});
+  run.Play(40);
+  const HeroDamage his = RankHeroDamage().front();
+  EXPECT_GT(his.total, 0u);
+  const BaseWeapon& weapon = run.weapon();
+  EXPECT_NEAR(his.PerSecond() * double(weapon.cooldown()) * weapon.Launches() / double(his.total), 1, 0.01);
 }
 
 TEST(BaseWeapon, ALevelKeepsCardsAndAddsNothingTwice) {

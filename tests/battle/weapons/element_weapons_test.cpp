@@ -115,11 +115,12 @@ TEST(DragonFire, HitsItsLineOnceAndEveryKillCallsLightning) {
   EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 400));
 }
 
-TEST(DragonFire, SendsNoStreamAtAnEnemyBeyondItsEnd) {
+TEST(DragonFire, SendsFurtherStreamsAtAnyEnemy) {
   Range run(kDragonFire, {{0, 3}, {2.5f, 11}});
   run.weapon().EffectAmount = 2;
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(1.5), ElementsAre(300, 0));
+  run.Play(1.5);
+  EXPECT_LT(run.LossesAfter(0)[0], 300) << "one went beyond its reach";
 }
 
 TEST(DragonFire, TheBurningExplodeAlsoWhenItKillsThem) {
@@ -377,13 +378,11 @@ TEST(SpikeTrap, FlingsAllButBossesAndAFlightEndsWithTheEnemysLife) {
   Enemy& boss = *run.dummies[1];
   boss.actorType = ActorType::EnemyEliteEx;
   boss.ChangeRigidbodyMass(1000);
-  Enemy& steadfast = run.Dummy({-0.5f, 5});
-  steadfast.neverRetreat = true;  // by a rule of the day
   run.weapon<SpikeTrapWeapon>().RepelDistance = 2;
   run.FireOnce();
   ASSERT_TRUE(run.Until([&] { return flung.WPosition().y > 4.3f; }, 3));
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(100, 100));
-  for (const Enemy* firm : {&boss, &steadfast}) EXPECT_NEAR(firm->WPosition().y, 5, 0.1f);
+  EXPECT_NEAR(boss.WPosition().y, 5, 0.1f);
 
   flung.ImmediatelyDead();
   ASSERT_EQ(&run.Dummy({-3, 9}), &flung);

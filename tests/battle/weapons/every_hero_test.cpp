@@ -27,14 +27,14 @@
 
 namespace {
 
-constexpr int32_t kQuickHands = 3, kStun = 4;   // buffs
+constexpr int32_t kStun = 4;                    // a buff
 constexpr double kLongestCycle = 30;            // seconds in which any weapon launches and hits
 constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
 
 // Skill types that are meant to change the weapons of other heroes.
 constexpr int32_t kSharedTypes[] = {10115, 10308, 11009, 12809, 13116};
 constexpr int32_t kPuppets = 501036;  // they only strike back, so enemies must be able to reach them
-constexpr int32_t kCannon = 501007, kTornadoes = 501010;
+constexpr int32_t kCannon = 501007;
 constexpr int32_t kHitNobodyElse[] = {501020, 501026, 501036, 501043};  // than those whom they aim at
 constexpr int32_t kSnakes = 501043;  // a head roams until younger snakes crowd it out
 
@@ -142,23 +142,6 @@ TEST_P(EveryHero, TurnsFromATowerToAnEnemyAtTheWall) {
   EXPECT_TRUE(run.Until([&] { return WeaponRun::Lost(enemy) > 0; }, kLongestCycle));
 }
 
-// There enemies run up the field.
-TEST_P(EveryHero, PushesNobodyTowardsTheExitOfTheGoldMine) {
-  if (GetParam() == kTornadoes) return;  // they wander with the crowd
-  TheBattle().gameMode = GameMode::Gold;
-  float before = 0, after = 0;
-  std::vector<LifeRef<Enemy>> group;
-  for (int i = 0; i < 6; ++i) {
-    group.push_back(run.Dummy({float(i * 3 % 7 - 3), 5 + float(i % 3)}));
-    before += group.back()->WPosition().y;
-  }
-  run.TakeAllCards();
-  run.weapon().Effect_TriggerRange = WeaponRun::kReach;
-  run.Play(15);
-  for (const LifeRef<Enemy>& enemy : group) after += enemy->WPosition().y;
-  EXPECT_LE(after, before + 0.3f);
-}
-
 TEST_P(EveryHero, BringsNoBossNearerToTheWall) {
   if (GetParam() == kPuppets) return;  // their chain gathers whoever stands inside it
   constexpr int32_t kBoss = 2001;
@@ -247,21 +230,6 @@ TEST_P(EveryHero, HoldsHisFireWhileHeIsStunned) {
   EXPECT_EQ(run.weapon().Launches(), launches);
   run.hero().DeleteBuff(kStun);
   EXPECT_TRUE(LaunchesAndHurts());
-}
-
-TEST_P(EveryHero, AttacksOnceHisBarIsFullAlsoWhenHisHandsBecomeQuicker) {
-  if (GetParam() == kPuppets) return;  // he never rests between two attacks
-  run.Edit<DRBuff>(kQuickHands).Time = 1000;
-  run.Dummy({0, 5});
-  const BaseWeapon& weapon = run.weapon();
-  const auto rests = [&] {
-    return weapon.Launches() > 0 && !weapon.IsAttacking() &&
-           weapon.GetCurCooldown() < weapon.RealCoolDown() / 2;
-  };
-  ASSERT_TRUE(run.Until(rests, kLongestCycle));
-  run.hero().AddBuffCustom(kQuickHands, nullptr);
-  run.Play(weapon.RealCoolDown() - weapon.GetCurCooldown() + 0.1);
-  EXPECT_TRUE(weapon.IsAttacking());
 }
 
 TEST_P(EveryHero, FiresFaintlyIfThePlayerWantsIt) {

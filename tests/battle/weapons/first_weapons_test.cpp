@@ -134,7 +134,7 @@ TEST(IceDragon, ThatHasHitABossAtTheWallSplitsTowardsOthers) {
   EXPECT_THAT(run.LossesAfter(2), ElementsAre(4 * 35));
 }
 
-TEST(IceDragon, ThatHasGrownIsStillHarderOnTheStunnedAndTurnsBack) {
+TEST(IceDragon, ThatHasGrownIsNoHarderOnTheStunnedAndFliesOn) {
   constexpr int32_t kStun = 2455, kExplosion = 50;
   Range run(kIceDragon, {{0, 4}});
   auto& weapon = run.weapon<IceDragonWeapon>();
@@ -142,17 +142,16 @@ TEST(IceDragon, ThatHasGrownIsStillHarderOnTheStunnedAndTurnsBack) {
   weapon.palsy_dmg_rate = 1;
   run.dummies[0]->AddBuffCustom(kStun, &weapon);
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(2), ElementsAre(200 + kExplosion));
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(100 + kExplosion));
 
   weapon.enable_bullet_return = true;
   run.FireOnce();
   run.dummies[0]->Kill();
-  EXPECT_TRUE(run.Until(
-      [&] {
-        const auto out = run.Out<IceDragonUpgradeBullet>();
-        return !out.empty() && out[0]->Dir.y < 0;
-      },
-      2));
+  EXPECT_TRUE(run.Until([&] { return !run.Out<IceDragonUpgradeBullet>().empty(); }, 1));
+  while (!run.Out<IceDragonUpgradeBullet>().empty()) {
+    ASSERT_GT(run.Out<IceDragonUpgradeBullet>()[0]->Dir.y, 0);
+    run.Frame();
+  }
 }
 
 TEST(IceDragon, TurnsBackOnceAndTheGrownOneBurstsIntoThree) {

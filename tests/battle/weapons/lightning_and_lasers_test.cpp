@@ -104,7 +104,7 @@ TEST(ThunderBall, IsNotDroppedOnAnEnemyThatHasLeaptOutOfTheView) {
   }
 }
 
-TEST(ThunderBall, HurtsAnEnemyAsOftenWhileAnotherOneHurtsHimToo) {
+TEST(ThunderBall, SparesAnEnemyForAMomentWhomAnotherOneHasHurt) {
   const auto harm = [](int32_t balls) {
     Range run(kThunderBall, {{0, 4}});
     auto& weapon = run.weapon<ThunderBallWeapon>();
@@ -115,7 +115,7 @@ TEST(ThunderBall, HurtsAnEnemyAsOftenWhileAnotherOneHurtsHimToo) {
     return run.Lost(*run.dummies[0]);
   };
   EXPECT_GT(harm(1), 0);
-  EXPECT_EQ(harm(2), 2 * harm(1));
+  EXPECT_LT(double(harm(2)), 1.5 * double(harm(1)));
 }
 
 TEST(ThunderBall, StaysOnTheFieldAndLeavesBallsAndAHoleButNoLightning) {
@@ -177,7 +177,7 @@ TEST(MagicLaser, MovesOnAfterAKillAndGrowsWithIt) {
   EXPECT_THAT(NextHits(run, *run.dummies[0], 2), ElementsAre(150, 150));
 }
 
-TEST(MagicLaser, GrowsWithTheKillsOfItsExplosionsToo) {
+TEST(MagicLaser, DoesNotGrowWithTheKillsOfItsExplosions) {
   Range run(kLaser, {{0, 3}});
   run.Dummy({0.5f, 3.2f}, 10);
   auto& weapon = run.weapon<MagicLaserWeapon>();
@@ -185,7 +185,7 @@ TEST(MagicLaser, GrowsWithTheKillsOfItsExplosionsToo) {
   weapon.MagicLaserDmgUpWhenKill_Skin_Param = 0.5f;
   run.FireOnce();
   const int32_t blast = weapon.ExplodeDmg();
-  EXPECT_THAT(NextHits(run, *run.dummies[0], 2), ElementsAre(100 + blast, 150 + blast));
+  EXPECT_THAT(NextHits(run, *run.dummies[0], 2), ElementsAre(100 + blast, 100 + blast));
 }
 
 TEST(MagicLaser, GoesStraightToATargetThatComesLate) {

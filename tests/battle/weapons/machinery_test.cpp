@@ -4,6 +4,7 @@
 #include "battle/projectiles/ballistic.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/machinery/claw_machine_weapon.h"
+#include "battle/weapons/machinery/doll_bomb_bullet.h"
 #include "battle/weapons/machinery/drones_effect.h"
 #include "battle/weapons/machinery/drones_weapon.h"
 #include "battle/weapons/machinery/machine_snake_weapon.h"
@@ -33,18 +34,6 @@ TEST(Claw, HurtsAllButCarriesOnlyTheLight) {
   EXPECT_GT(WeaponRun::Lost(heavy), 0);
   EXPECT_GE(light.WPosition().y, 2.9f + weapon.MoveDis);
   EXPECT_LT(heavy.WPosition().y, 4);
-}
-
-TEST(Claw, BringsBackWhoeverFleesFromTheMine) {
-  WeaponRun run(kClaw);
-  TheBattle().gameMode = GameMode::Gold;
-  auto& weapon = run.weapon<ClawMachineWeapon>();
-  weapon.CatchChance = 2;
-  weapon.DropChance = 0;
-  const Enemy& thief = run.Dummy({0, 6});
-  run.FireOnce();
-  run.Play(2.5);
-  EXPECT_LE(thief.WPosition().y, 6.1f - weapon.MoveDis);
 }
 
 TEST(Claw, KeepsWhatItHoldsWhenOthersComeDownBesideIt) {
@@ -80,15 +69,16 @@ TEST(Dolls, EachBouncesOnceToAnotherEnemyInReach) {
   EXPECT_EQ(WeaponRun::Lost(far), 0);
 }
 
-TEST(Dolls, LandOnWhoeverRuns) {
-  constexpr int32_t kScamperWolf = 1002;
+TEST(Dolls, LandWhereTheyWereAimed) {
   WeaponRun run(kDolls);
-  run.Edit<DREnemy>(kScamperWolf).Hp = BattleRun::kDummyHp;
-  const Enemy& wolf = run.Spawn(kScamperWolf, {0, 8});
+  Enemy& runner = run.Dummy({0, 8});
+  const Enemy& follower = run.Dummy({0, 8.3f});
   run.FireOnce();
+  ASSERT_TRUE(run.Until([&] { return !run.Out<DollBombBullet>().empty(); }, 1));
+  runner.SetPosition({3, 3});
   run.Play(1);
-  EXPECT_GT(wolf.WPosition().y, 3) << "still on its way";
-  EXPECT_EQ(WeaponRun::Lost(wolf), run.weapon().damage());
+  EXPECT_EQ(WeaponRun::Lost(runner), 0);
+  EXPECT_EQ(WeaponRun::Lost(follower), run.weapon().damage());
 }
 
 TEST(Drones, FlyInArrowheads) {

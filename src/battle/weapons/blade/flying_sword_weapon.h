@@ -45,7 +45,6 @@ class FlyingSwordWeapon : public CastWeapon<VolleyData> {
     return sword_spawn_count + CurrAddSwordNum * GemFlyingSwordKillEnemyAddSwordNum;
   }
   void WeaponDestoryEvent() override;
-  void WeaponKillTarget(ActorBase&) override { ++CurrAddSwordNum; }
 
  protected:
   void OnShown(const Shown& shown) override;

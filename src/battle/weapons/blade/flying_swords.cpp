@@ -49,7 +49,10 @@ Vec2 FlyingSwordBullet::Movement(float seconds) {
   return movement;
 }
 
-void FlyingSwordBullet::AfterHit(IAtkable&, int32_t) { PlayerExplosionEffect(Position(), 1); }
+void FlyingSwordBullet::AfterHit(IAtkable& victim, int32_t) {
+  if (victim.IsDead) ++weapon->CurrAddSwordNum;
+  PlayerExplosionEffect(Position(), 1);
+}
 
 // ---- FlyingSwordSpecialBullet
 
@@ -84,6 +87,7 @@ void FlyingSwordSpecialBullet::DestoryThis() {
 }
 
 void FlyingSwordSpecialBullet::AfterHit(IAtkable& victim, int32_t) {
+  if (victim.IsDead) ++weapon->CurrAddSwordNum;
   Afflict(victim, weapon->FlyingSwordSpecialBloodBuffID, weapon.Get(), weapon->FlyingSwordSpecialBloodChance);
   if (victim.Alive() && Rolls(weapon->FlyingSwordExplodeChance))
     Blast(Position(), weapon->SwordExplodeRange, weapon->Part(weapon->SwordExplodeDmgFactor),

@@ -37,9 +37,7 @@ Task<> KatanaCut::RunAfter(float seconds, std::function<void()> step) {
 // ---- Katana
 
 void Katana::InitData(KatanaWeapon& wielded) {
-  const int32_t cut = MulTrunc(1 + wielded.dmgParam + wielded.KatanaAllDmgUpParam, wielded.origin_damage());
-  BeginCut(wielded,
-           Trunc(wielded.owner()->GetAdditionRatio(float(cut), PassiveType::DamageUp, wielded.ID(), 1)));
+  BeginCut(wielded, MulTrunc(1 + wielded.dmgParam + wielded.KatanaAllDmgUpParam, wielded.origin_damage()));
   SetScale(wielded.KatanaRange());
   wielded.LogDamage("Dravel普通 伤害：", damage,
                     "= origin_damage * (1f + paramDmg + KatanaAllDmgUpParam) * role.Coefficient",

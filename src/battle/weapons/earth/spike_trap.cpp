@@ -1,6 +1,5 @@
 #include "battle/weapons/earth/spike_trap.h"
 
-#include "battle/battle.h"
 #include "battle/core/factors.h"
 #include "battle/enemies/enemy.h"
 #include "battle/weapons/earth/spike_trap_weapon.h"
@@ -63,8 +62,8 @@ void SpikeTrap::HitStrip(Vec2 size) {
   if (weapon->RepelDistance <= 0) return;
   for (const Victim& victim : Enemys) {
     Enemy* enemy = victim.enemy && victim.enemy->Alive() ? victim.enemy->AsEnemy() : nullptr;
-    const bool stands_firm = !enemy || enemy->neverRetreat || enemy->actorType == ActorType::EnemyBoss ||
-                             enemy->actorType == ActorType::EnemyEliteEx;
+    const bool stands_firm =
+        !enemy || enemy->actorType == ActorType::EnemyBoss || enemy->actorType == ActorType::EnemyEliteEx;
     if (!stands_firm) Fling(*enemy);
   }
 }
@@ -72,10 +71,9 @@ void SpikeTrap::HitStrip(Vec2 size) {
 // The flight belongs to this life of the enemy, not to the trap. A later one replaces it.
 void SpikeTrap::Fling(ActorBase& enemy) const {
   const Vec2 from = enemy.WPosition();
-  Vec2 back = engine::Direction(float(Utils::RandomInt(kLowestAngle, kHighestAngle))) * weapon->RepelDistance;
-  back.y *= -TheBattle().GetEnemyMoveDir().y;  // the way it has come
-  const Vec2 aimed = from + back;
-  const Vec2 landing{std::clamp(aimed.x, -MaxX, MaxX), std::clamp(aimed.y, TheBattle().enemy_min_y, MaxY)};
+  const Vec2 aimed =
+      from + engine::Direction(float(Utils::RandomInt(kLowestAngle, kHighestAngle))) * weapon->RepelDistance;
+  const Vec2 landing{std::clamp(aimed.x, -MaxX, MaxX), std::min(aimed.y, MaxY)};
   const auto fly = [&enemy, from, landing](float share) {
     enemy.SetPosition(engine::Lerp(from, landing, engine::Eased(engine::Ease::OutQuad, share)));
     enemy.object().SetAngle(kFlingSpin * share);

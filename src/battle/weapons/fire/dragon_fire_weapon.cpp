@@ -61,10 +61,7 @@ void DragonFireWeapon::OnPick(int32_t type, const Pick& p) {
 Task<> DragonFireWeapon::Fire() {
   return Volley([this](int32_t shot) {
     constexpr Vec2 kMiddleOfField{0, 7};
-    constexpr float kLength = 9.9f;  // of a stream
-    const IAtkable* target = nullptr;
-    if (shot > 0)
-      target = InBattle<Targets>().GetNearRandomTarget(Position(), kLength, AttackType(), damage());
+    const IAtkable* target = shot > 0 ? RandomEnemy(damage()) : nullptr;
     if (!target) target = aim.Unspent();
     const Vec2 point = target ? target->ActorPosCache : kMiddleOfField;
     Emit<DragonFire>(ResName(), Position(), [this, point](DragonFire& stream) {

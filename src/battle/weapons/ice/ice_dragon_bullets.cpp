@@ -7,13 +7,14 @@ REGISTER(IceDragonBullet);
 REGISTER(IceDragonDivisionBullet);
 REGISTER(IceDragonUpgradeBullet);
 
-void IceDragonBase::SetOut(IceDragonWeapon& fired_by, Vec2 direction, Pierce hits) {
+void IceDragonBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {
   weapon = fired_by;
-  Launch(fired_by, direction, {.hits = hits, .jitter = true});
+  Launch(fired_by, direction, {.hits = Pierce::Weapon(), .jitter = true});
+  divisionAmount = fired_by.divisionAmount + fired_by.AddBingLingCount;
   is_returned = false;
 }
 
-void IceDragonBase::Flying(float seconds) {
+void IceDragonBullet::Flying(float seconds) {
   if (!weapon->enable_bullet_return || is_returned) return;
   const bool last_step = duration < seconds;
   if (!last_step && InBattle<Targets>().PointInView(Position())) return;
@@ -22,18 +23,9 @@ void IceDragonBase::Flying(float seconds) {
   duration = weapon->duration();
 }
 
-void IceDragonBase::Bite(IAtkable& victim) {
+void IceDragonBullet::HitEvent(IAtkable& victim) {
   DamageEvent(victim, Against(victim, BuffType::Vertigo, weapon->palsy_dmg_rate, damage));
   weapon->hitBuffs.Apply(victim, weapon.Get());
-}
-
-void IceDragonBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {
-  SetOut(fired_by, direction, Pierce::Weapon());
-  divisionAmount = fired_by.divisionAmount + fired_by.AddBingLingCount;
-}
-
-void IceDragonBullet::HitEvent(IAtkable& victim) {
-  Bite(victim);
   if (!FirstHit()) return;
   const float reach = weapon->speed() * weapon->duration();
   for (int32_t i = 0; i < divisionAmount; ++i) {
@@ -58,12 +50,14 @@ void IceDragonDivisionBullet::HitEvent(IAtkable& victim) {
 }
 
 void IceDragonUpgradeBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {
-  SetOut(fired_by, direction, Pierce::Once());
+  weapon = fired_by;
+  Launch(fired_by, direction, {.hits = Pierce::Once(), .jitter = true});
 }
 
 void IceDragonUpgradeBullet::HitEvent(IAtkable& victim) {
   constexpr int32_t kHatchlings = 3;
-  Bite(victim);
+  DamageEvent(victim);
+  weapon->hitBuffs.Apply(victim, weapon.Get());
   for (int32_t i = 0; i < kHatchlings; ++i) weapon->Shoot(Scatter(i), Position(), &victim);
   if (weapon->is_explode) Blast(Position(), weapon->ExplodeRange(), weapon->ExplodeDmg(), {.hooks = true});
 }

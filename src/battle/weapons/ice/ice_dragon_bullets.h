@@ -4,31 +4,20 @@
 
 class IceDragonWeapon;
 
-// What all dragons do: they bite, and may turn back once.
-class IceDragonBase : public Dart {
- protected:
-  void SetOut(IceDragonWeapon& fired_by, Vec2 direction, Pierce hits);
-  void Flying(float seconds) override;
-  void Bite(IAtkable& victim);
-
-  Ref<IceDragonWeapon> weapon;
-
- private:
-  bool is_returned = false;
-  DESCRIBE_MORE(Dart)
-};
-
 // A dragon of the fan. At its first hit it splits into shards aimed at random enemies and may set off a nova.
-class IceDragonBullet : public IceDragonBase {
+class IceDragonBullet : public Dart {
  public:
   void Init(IceDragonWeapon& fired_by, Vec2 direction);
 
  protected:
+  void Flying(float seconds) override;
   void HitEvent(IAtkable& victim) override;
 
  private:
+  Ref<IceDragonWeapon> weapon;
   int32_t divisionAmount = 0;
-  DESCRIBE_MORE(IceDragonBase)
+  bool is_returned = false;
+  DESCRIBE_MORE(Dart)
 };
 
 // A shard.
@@ -45,11 +34,14 @@ class IceDragonDivisionBullet : public Dart {
 };
 
 // The grown dragon. It ends at its first hit, where it bursts into ordinary dragons.
-class IceDragonUpgradeBullet : public IceDragonBase {
+class IceDragonUpgradeBullet : public Dart {
  public:
   void Init(IceDragonWeapon& fired_by, Vec2 direction);
 
  protected:
   void HitEvent(IAtkable& victim) override;
-  DESCRIBE_MORE(IceDragonBase)
+
+ private:
+  Ref<IceDragonWeapon> weapon;
+  DESCRIBE_MORE(Dart)
 };

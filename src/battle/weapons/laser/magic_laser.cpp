@@ -78,6 +78,7 @@ void MagicLaserEffect::HitTargets() {
     DamageEvent(*target, i == 0 ? weapon->damage() : weapon->reflect_laser_dmg());
     Afflict(*target, weapon->MagicLaserEnemyDmgDownBuffId, weapon.Get(),
             weapon->MagicLaserEnemyDmgDownChance);
+    if (target->IsDead) ++kill_amount;
   }
 }
 

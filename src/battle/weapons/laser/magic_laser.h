@@ -13,8 +13,6 @@ class MagicLaserEffect : public BaseWeaponEntity {
   engine::Prefab hit_effct;  // the mark on each target
   float first_target_hit_effct_sacle = 0.7f, other_hit_effct_sacle = 0.5f;
 
-  int32_t kill_amount = 0;  // while it shines
-
   void InitData(MagicLaserWeapon& held_by);
   Vec2 Heading() const;  // of its first segment; zero while it has none
 
@@ -47,6 +45,7 @@ class MagicLaserEffect : public BaseWeaponEntity {
   Vec2 rotate_from_pos, last_main_target_pos;
   LifeRef<IAtkable> last_main_target;
   float curr_step = 0;  // of the growing focus
+  int32_t kill_amount = 0;
   bool is_exploade = false;
 
   std::vector<Vec2> points_;

@@ -92,10 +92,6 @@ Task<> MagicLaserWeapon::Fire() {
   if (fires_missiles) co_await StartShoot();
 }
 
-void MagicLaserWeapon::WeaponKillTarget(ActorBase&) {
-  if (magicLaser) ++magicLaser->kill_amount;
-}
-
 // ---- Targets
 
 void MagicLaserWeapon::ReGetTargets() {

@@ -31,7 +31,6 @@ class MagicLaserWeapon : public CastWeapon<VolleyData> {
   Vec2 curr_main_target_pos;
 
   void ReGetTargets();
-  void WeaponKillTarget(ActorBase& victim) override;
   bool IsMainTargetAlive() const { return aroundActors.First(); }
   // Behind the main target. Without a card it is 0, which stands for the laser's own damage.
   int32_t reflect_laser_dmg() const {

@@ -80,12 +80,10 @@ void ClawMachineBullet::CatchFunc() {
   }
 }
 
-// The way they have come: in the gold mine enemies run from the wall, so it carries them down.
 Task<> ClawMachineBullet::MoveBack() {
   const float aside = Utils::Fight().Range(weapon->MoveOffset.x, weapon->MoveOffset.y);
   const float rise = weapon->MoveDis + Utils::Fight().Range(weapon->MoveYOffset.x, weapon->MoveYOffset.y);
-  const float back = Position().y - TheBattle().GetEnemyMoveDir().y * rise;
-  const Vec2 goal{WithinField(Position().x + aside), std::clamp(back, TheBattle().enemy_min_y, kHighestY)};
+  const Vec2 goal{WithinField(Position().x + aside), std::min(Position().y + rise, kHighestY)};
   const float pace = speed() * weapon->MoveSpeed;
   Ticker slip{weapon->DropChanceInterval, {.strictly_after = true}};
   for (Vec2 at = Position(); at != goal && pace > 0;) {

@@ -15,15 +15,16 @@ void DollBombBullet::Init(DollBombWeapon& thrown_by, const Quarry& thrown_at, in
   jump_count = jumps_left;
   form_pos = Position();
   target = thrown_at;
+  to_pos = target.Place();
   timer = 0;
   SetScale(1);
-  object().PointUp(target.Place() - form_pos);
+  object().PointUp(to_pos - form_pos);
 }
 
 void DollBombBullet::CustomUpdate(float seconds) {
   timer += seconds;
   const float progress = timer < air_time ? timer / air_time : 1;
-  object().SetPosition(form_pos + (target.Place() - form_pos) * progress);
+  object().SetPosition(form_pos + (to_pos - form_pos) * progress);
   SetScale(1 + height_curve.At(progress));
   if (progress < 1) return;
   Explode();

@@ -1,7 +1,6 @@
 #pragma once
-// A thrown doll. It follows its target, or whoever runs would never be hit. Every flight takes the same time;
-// it swells on the way, as if it rose, and explodes where it lands. The fire that the weapon leaves is a
-// plain Patch.
+// A thrown doll. Every flight takes the same time; it swells on the way, as if it rose, and explodes where it
+// lands. The fire that the weapon leaves is a plain Patch.
 #include "battle/projectiles/base_weapon_entity.h"
 #include "battle/projectiles/quarry.h"
 #include "engine/core/curve.h"
@@ -24,7 +23,7 @@ class DollBombBullet : public BaseWeaponEntity {
   Ref<DollBombWeapon> weapon;
   float ExplodeRange = 0;
   Quarry target;
-  Vec2 form_pos;
+  Vec2 form_pos, to_pos;
   float timer = 0;
   int32_t jump_count = 0;
   DESCRIBE_MORE(BaseWeaponEntity, SecondExplodeRangeRate, height_curve, air_time)

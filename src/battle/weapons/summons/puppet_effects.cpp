@@ -5,6 +5,7 @@
 #include "battle/projectiles/phases.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/summons/puppet_summon_weapon.h"
+#include "tables/enemy_tables.h"
 
 REGISTER(PuppetChain);
 REGISTER(PuppetEffect);
@@ -117,7 +118,7 @@ Task<> PuppetEffect::Crumble() {
 void PuppetEffect::HitEvent(IAtkable& victim) {
   Enemy* enemy = victim.AsEnemy();
   if (!enemy || !weapon) return;
-  const float weaker = weapon->AtkDownParam * float(enemy->_atk);
+  const float weaker = weapon->AtkDownParam * float(enemy->tableData->Atk);
   enemy->ActorBase::SetData(ActorAttribute::Ap, ActorBase::Origin::Base, -weaker);
   Afflict(victim, weapon->data->EnemyAtkDownBuffID, weapon.Get());
 }

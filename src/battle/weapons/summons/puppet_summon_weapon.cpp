@@ -151,7 +151,7 @@ void PuppetSummonWeapon::OnTakeDmg(SummonItem& puppet, ActorBase& attacker) {
   PlayEffect(data->PuppetHitResName, {.at = attacker.ActorPosCache});
   if (Utils::Fight().Chance(ShootWindBladeProbability)) PuppetShootWindBlade(puppet, when_hit_);
   const int32_t dmg = Against(attacker, BuffType::Vertigo, dizzyEnemyDmgAddParam, puppet.Atk());
-  attacker.TakeDamage(*owner(), dmg, this, PopTextType::None);
+  attacker.TakeDamage(puppet, dmg, this, PopTextType::None);
   if (attacker.Alive()) Afflict(attacker, data->FireBuffID, this, FireBuffProbability);
   if (HitEnemyAmount < 1 || ++_curHitEnemyAmount < HitEnemyAmount) return;
   _curHitEnemyAmount = 0;

@@ -68,7 +68,7 @@ Hits SummonBaseWeapon::StrikeAround(SummonItem& unit, float radius, int32_t dmg)
   constexpr int32_t kMostVictims = 99;
   const Hits victims =
       Hits::From(InBattle<Targets>().GetPosAroundTargets(&unit, kMostVictims, radius, AttackType()));
-  for (IAtkable* victim : victims) victim->TakeDamage(*owner(), dmg, this, PopTextType::None);
+  for (IAtkable* victim : victims) victim->TakeDamage(unit, dmg, this, PopTextType::None);
   return victims;
 }
 

@@ -23,7 +23,7 @@ class SummonBaseWeapon : public CastingWeapon {
   bool FieldIsFull() const;   // the next unit takes the place of the oldest
   int32_t SummonAtk() const;  // of a unit that is summoned now
 
-  // Hurts all enemies around a unit, and returns them. The hero deals the blows, so his bonuses count.
+  // Lets a unit hurt all enemies around it in this weapon's name, and returns them.
   Hits StrikeAround(SummonItem& unit, float radius, int32_t dmg);
 
   // Called by its units.

@@ -7,7 +7,6 @@
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/fight_save.h"
 #include "battle/scene/level_buffs.h"
-#include "battle/scene/pass_rule.h"
 #include "battle/scene/popup_parameters.h"
 #include "battle/units/hero.h"
 #include "battle/units/hero_voices.h"
@@ -158,8 +157,7 @@ void UIBattle::UpdateGameSecond() {
 }
 
 void UIBattle::CheckLvUp() {
-  // Whoever levels up by the last enemy has no use for a card.
-  if (!CanOpenPopup() || InBattle<PassRule>().Passed()) return;
+  if (!CanOpenPopup()) return;
   const std::optional<LevelUpType> next = InBattle<LevelUpQueue>().Take();
   // The gold mine, the tower and the ruins hand out their cards at the start of a stage instead.
   if (!next || (TheBattle().IsFourToTwoSkillMode() && !TheBattle().IsGuildMode())) return;

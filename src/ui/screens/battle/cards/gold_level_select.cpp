@@ -91,8 +91,9 @@ void GoldLevelSelect::ShowFace(bool enemies) {
 }
 
 void GoldLevelSelect::OnClickBuffYes() {
-  if (!std::exchange(IsTowerBuffOpenPage, false)) return ShowFace(false);
-  ParentPenel->ClosePage();
+  if (std::exchange(IsTowerBuffOpenPage, false)) return ParentPenel->ClosePage();
+  ShowFace(false);
+  for (size_t i = 0; i < selectList.size(); ++i) selectList[i]->TurnFaceUp(i);
 }
 
 // ---- The enemies

@@ -47,5 +47,4 @@ void BattleWallSkinSkill::OnClickSkill() {
     return TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, dRWallSkill->WeaponId);
   if (!dRSkillValue || BattlePopup::AnyOpen()) return;
   Utils::UI::Visit("UIRoleSkillTips", Utils::UIParameter::UIRoleSkillTips{.skill = dRSkillValue});
-  Spawn(BattlePopup::HoldWhileOpen("UIRoleSkillTips"));
 }

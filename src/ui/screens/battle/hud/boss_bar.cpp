@@ -76,5 +76,4 @@ void BossBar::OnBossInfoBtnClick() {
   const auto& bosses = InBattle<Targets>().BossEnemys;
   if (bosses.empty() || !bosses.front() || BattlePopup::AnyOpen()) return;
   OpenEnemyInfo(bosses.front()->tableData, BossInfoTipsPos);
-  Spawn(BattlePopup::HoldWhileOpen("UICommonInfo"));
 }

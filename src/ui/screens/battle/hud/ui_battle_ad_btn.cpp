@@ -1,12 +1,9 @@
 // A bomb or a magnet for a rewarded video. The level says how many there are; the button goes with the last
-// one. One that would find nothing is kept.
-#include "battle/drops/drop_item_manager.h"
+// one.
 #include "battle/drops/pickups.h"
 #include "battle/scene/battle_popup.h"
 #include "battle/scene/run_counters.h"
-#include "battle/scene/targets.h"
 #include "data/levels/battle_allowances.h"
-#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "tables/level_tables.h"
@@ -40,14 +37,10 @@ struct AidRule {
   ADType type;
   int32_t (*extra_uses)();
   void (*use)(Pickups& pickups);
-  bool (*has_goal)();
-  const char* no_goal;  // toast
 };
 constexpr AidRule kAids[] = {
-    {ADType::Bomb, AdBombCount, [](Pickups& pickups) { pickups.PickBomb(false, true); },
-     [] { return !InBattle<Targets>().LivingEnemies().empty(); }, "Battle_NobodyToBomb"},
-    {ADType::Magnet, AdMagnetCount, [](Pickups& pickups) { pickups.PickMagnet(); },
-     [] { return TheBattle().dropItemMng->AnyWaits(); }, "Battle_NothingToFetch"},
+    {ADType::Bomb, AdBombCount, [](Pickups& pickups) { pickups.PickBomb(false, true); }},
+    {ADType::Magnet, AdMagnetCount, [](Pickups& pickups) { pickups.PickMagnet(); }},
 };
 
 }  // namespace
@@ -75,7 +68,6 @@ Task<> UIBattleADBtn::OnClickAD() {
   constexpr double kLongestVideo = 60;
   if (CanViewCount < 1 || TheBattle().GameOver || BattlePopup::AnyOpen()) co_return;
   const AidRule& aid = kAids[size_t(curType)];
-  if (!aid.has_goal()) co_return Utils::UI::OpenUITips(aid.no_goal, true);
   video_.Open(BattlePopup::Kind::Video);
   give_up_at_ = Now().real + kLongestVideo;
   const bool watched = co_await ChannelLogic::PlayVedio(engine::NameOf(curType));

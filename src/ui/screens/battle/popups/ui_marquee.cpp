@@ -69,7 +69,7 @@ class UIMarquee : public BattlePopupScreen<DataUIMarquee> {
     size_t cell;
   };
 
-  IntList DrawCards(IntList heroes, Row<DRRollAdLv> level) const;
+  IntList DrawCards(const IntList& heroes, Row<DRRollAdLv> level) const;
   void PlacePrizes(const IntList& cards);
   void ShowWallLord();
   Task<> RunLights();
@@ -142,9 +142,7 @@ void UIMarquee::OnDestoryDisplay() {
   BattlePopupScreen::OnDestoryDisplay();
 }
 
-// The heroes take turns, so whoever stands first would hardly ever win.
-IntList UIMarquee::DrawCards(IntList heroes, Row<DRRollAdLv> level) const {
-  Utils::RandomizeList(heroes);
+IntList UIMarquee::DrawCards(const IntList& heroes, Row<DRRollAdLv> level) const {
   const auto drawn = level ? Utils::RandomWeight(TurntableChances(*level)) : std::nullopt;
   IntList ids;
   auto& cards = ChooseSkillMgr::Instance();

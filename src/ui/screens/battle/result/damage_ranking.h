@@ -10,7 +10,7 @@ struct DRRole;
 struct HeroDamage {
   Row<DRRole> role;
   uint64_t total = 0;
-  float seconds = 0;  // that he has fought
+  float seconds = 0;  // the cooldowns of all its weapon's launches
 
   double PerSecond() const;  // rounded to tenths, so that the ranking and the meter agree
 };
