@@ -263,7 +263,7 @@ TEST_F(GuildScreens, ALeaderChangesTheSettingsAndTheNameOnceAWeek) {
 }
 
 // "Buy" appears as soon as the price has been cut.
-TEST_F(GuildScreens, ASecondTapOnTheCutBuysNothingAndShortDiamondsLeadToMore) {
+TEST_F(GuildScreens, ASecondTapOnTheCutBuysNothingAndShortDiamondsAreTold) {
   Join();
   run.app.PassBy(11 * 3600);  // many others have cut it already
   run.Play(2);
@@ -283,7 +283,7 @@ TEST_F(GuildScreens, ASecondTapOnTheCutBuysNothingAndShortDiamondsLeadToMore) {
 
   run.Change([](auto& call) { localserver::Spend(call, {{Const::DiamondID, 1000}}, "Test"); });
   Tap("OnClickBuy");
-  EXPECT_TRUE(IsOpen("UIMaterialDeficiency"));
+  ExpectToast("Tips_DiamondNotEnoughBuy");
 }
 
 TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesTheNextDay) {
@@ -316,11 +316,9 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   Utils::UI::DeleteUI("UIAward");
   run.Play(0.3);
   Tap("OnClickBuy");  // too soon here, too
-  EXPECT_FALSE(Utils::UI::IsOpen("UIMaterialDeficiency"));
   EXPECT_THAT(run.Texts("UIGuildShop"), Contains("Left: 2/3"));
   Tap("OnClickBuy");
-  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency"));
-  Back();
+  ExpectToast("Tips_ItemCountNotEnough");
   Back();
 
   Tap("OnClickTask");
@@ -349,8 +347,7 @@ TEST_F(GuildScreens, AnotherMembersOfferIsTakenOnlyWithAChoiceMadeForIt) {
   ExpectToast("GuildExchange_SelecteGoods");
   Tap("OnClickGoods");
   Tap("OnClickExchageOK");
-  EXPECT_TRUE(IsOpen("UIMaterialDeficiency"));
-  Utils::UI::DeleteUI("UIMaterialDeficiency");
+  ExpectToast("Tips_ItemCountNotEnough");
   run.Grant({{offer.goods_in().id(), offer.goods_in().num()}});
   Tap("OnClickExchageOK");
   EXPECT_EQ(Owned(offer.goods_out(0).id()), offer.goods_out(0).num());

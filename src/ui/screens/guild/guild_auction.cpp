@@ -1,7 +1,5 @@
 // The auction: the day's lot, the price that the members have bargained, and the player's cut and purchase.
 #include "data/guild/guild_market.h"
-#include "data/player/price.h"
-#include "framework/constants.h"
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
 #include "ui/framework/screen.h"
@@ -41,9 +39,7 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
   }
   // Takes the place of the other button, where a second tap must not buy.
   void OnClickBuy() {
-    if (cut_) return;
-    if (RequirePrice({{Const::DiamondID, Global<GuildMarket>().GuildAuctionData->cut_price()}}))
-      Spawn(Global<GuildMarket>().RpcGuildAuctionBuy());
+    if (!cut_) Spawn(Global<GuildMarket>().RpcGuildAuctionBuy());
   }
 
   Ref<RewardRow> rewards;
