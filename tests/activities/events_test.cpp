@@ -174,11 +174,11 @@ TEST_F(ActivityEvents, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
   DeliverPurchase(1);
   Await(AskInto({"rpc_activity_totalrecharge_info"}, Global<ActivityClaims>().ActivityRechargeInfo));
   EXPECT_THAT(run.Texts("UITotalRecharge"), Contains("5.99/9.99")) << "a purchase that is delivered late";
-  int32_t shelf = 0;
-  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](auto& jump) { shelf = jump.type; });
+  PageType page = PageType::None;
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](auto& jump) { page = jump.page; });
   Tap(run, "UITotalRecharge", "OnClickTask");  // Go
   EXPECT_FALSE(IsOpen("UITotalRecharge"));
-  EXPECT_EQ(shelf, int32_t(Const::TableDefine::StoreType::Diamond));
+  EXPECT_EQ(page, PageType::Shop);
 
   EnterActivity(kTotalRecharge);
   const auto ladder = Global<ActivityClaims>().RechargeLadder(*Load<DRActivityList>(kTotalRecharge));
@@ -253,21 +253,14 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
   }
   EXPECT_FALSE(CheckRedDot(RedDotType::ResidentActivity));
 
-  using Const::TableDefine::StoreType;
-  MainScreen::Jump jump;
-  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](const MainScreen::Jump& to) { jump = to; });
-  const struct {
-    const char* tab;
-    PageType page;
-    int32_t shelf;
-  } kWays[] = {{"2", PageType::Battle, -1},
-               {"3", PageType::Shop, int32_t(StoreType::Diamond)},
-               {"4", PageType::Shop, int32_t(StoreType::Gold)}};
-  for (const auto& way : kWays) {
+  PageType page = PageType::None;
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](auto& jump) { page = jump.page; });
+  for (const auto& [tab, target] : std::initializer_list<std::pair<const char*, PageType>>{
+           {"2", PageType::Battle}, {"3", PageType::Shop}, {"4", PageType::Shop}}) {
     Open(kScreen);
-    Tap(run, kScreen, "OnClickBtn", way.tab);
+    Tap(run, kScreen, "OnClickBtn", tab);
     Tap(run, kScreen, "OnClickReceiveBtn");
-    EXPECT_EQ(std::pair(jump.page, jump.type), std::pair(way.page, way.shelf));
+    EXPECT_EQ(page, target);
     EXPECT_FALSE(IsOpen(kScreen));
   }
 

@@ -16,7 +16,6 @@
 #include "util/table.h"
 #include "util/text.h"
 
-using Const::TableDefine::StoreType;
 using Tab = ResidentActivityType;
 using Utils::Table::Load;
 
@@ -176,8 +175,7 @@ void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
 
 void UIResidentActivity::OnClickRechargeBtn(const DRActivityRecharge* row) {
   if (ClaimIfDue(row->Id)) return;
-  const bool spends = ActivityAcumuType(row->Type) == ActivityAcumuType::Consume;  // gold costs diamonds
-  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(spends ? StoreType::Gold : StoreType::Diamond));
+  Global<MainScreen>().Skip.Raise({PageType::Shop});
   CloseSelf();
 }
 
