@@ -11,14 +11,12 @@
 #include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
 #include "data/shop/discount_draws.h"
-#include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "shop.pb.h"
 #include "tables/draw_tables.h"
 #include "task.pb.h"
 #include "ui/reddot/red_dot_item.h"
 #include "ui/screens/activities/gacha_cultivate.h"
-#include "ui/screens/activities/pass_page.h"
 #include "ui/screens/activities/turn_card_cells.h"
 #include "ui/screens/activities/vote_round_page.h"
 #include "ui/screens/main/pop_ups.h"
@@ -41,7 +39,7 @@ using Utils::UI::IsOpen;
 using Page = Const::TableDefine::FestivalActivityType;
 
 constexpr int32_t kCards = 1104, kVote = 1209, kDoubleShop = 1211, kTraining = 1413, kRank = 1414;
-constexpr int32_t kSignIn = 1401, kPass = 1415, kTrial = 1417, kTotalRecharge = 3101, kPayback = 3501;
+constexpr int32_t kPass = 1415, kTrial = 1417, kTotalRecharge = 3101, kPayback = 3501;
 constexpr int32_t kChip = 293750, kBloom = 293751, kFeaturedHero = 501026;
 constexpr const char *kFestival = "UIFestivalActivity", *kRebates = "UIRechargeRebates";
 
@@ -203,31 +201,6 @@ TEST_F(ActivityEvents, TrainingPaysOnlyTheOwnerOfTheHero) {
   EXPECT_EQ(claims, 1);
   EXPECT_EQ(RefusalOf({"rpc_activity_role_cultivate_reward", R"({"actId":1413,"rewardId":141301})"}),
             "AlreadyRecieved");
-}
-
-TEST_F(ActivityEvents, LongListsOpenAtTheNextStep) {
-  EnterActivity(kTraining);
-  run.Grant({{kFeaturedHero, 1}});
-  run.Change([](auto& call) {
-    for (auto& [id, hero] : *call.player.template Change<proto::inventory::RoleList>().mutable_list())
-      hero.set_level(16);
-    auto& training =
-        *call.player.template Change<proto::activity::ActivityRoleCultivateDatas>().mutable_data();
-    for (const int32_t step : {141301, 141302, 141303, 141304})
-      (*training[kTraining].mutable_reward())[step] = 1;
-    auto& spent = *call.player.template Change<proto::user::ActivityDiamondCostAward>().mutable_gained();
-    for (const int32_t step : {201, 202, 203, 204}) spent[step] = true;
-    auto& days = (*call.player.template Change<proto::activity::ActivitySignData>().mutable_data())[kSignIn];
-    days.set_days(9);
-    for (int32_t day = 1; day <= 8; ++day) (*days.mutable_rewards())[day] = 1;
-  });
-  LogInAgain();
-  Open("UIGachaCultivate", Utils::UIParameter::UIGachaCultivate{Load<DRActivityList>(kTraining)});
-  EXPECT_THAT(run.Texts("UIGachaCultivate"), Contains("Level 16"));
-  Open("UIResidentActivity");
-  Tap(run, "UIResidentActivity", "OnClickBtn", "4");
-  EXPECT_THAT(run.Texts("UIResidentActivity"), Contains("10000"));
-  EXPECT_THAT(run.Texts(OpenPageOf(kSignIn)), Contains("Day 9"));
 }
 
 TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnotherRound) {
@@ -430,9 +403,6 @@ TEST_F(ActivityEvents, ThePassSellsItsTierOnceAndOpensAStepADay) {
   EXPECT_FALSE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
   WaitUntil(CurTime() + day);
   EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
-  OpenPageOf(kPass);
-  EXPECT_FALSE(WidgetsOn<NewActivityBattlePass>(host).at(0)->itemlist->CellOf(0))
-      << "opens at the first unclaimed step";
 }
 
 TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {

@@ -265,8 +265,6 @@ TEST_F(GuildScreens, ALeaderChangesTheSettingsAndTheNameOnceAWeek) {
 // "Buy" appears as soon as the price has been cut.
 TEST_F(GuildScreens, ASecondTapOnTheCutBuysNothingAndShortDiamondsAreTold) {
   Join();
-  run.app.PassBy(11 * 3600);  // many others have cut it already
-  run.Play(2);
   Tap("OnClickAution");
   const auto widgets = ReachableWidgets();
   const auto cut = std::ranges::find_if(widgets, [](auto& widget) { return widget.Is("OnClickCut"); });
@@ -279,7 +277,6 @@ TEST_F(GuildScreens, ASecondTapOnTheCutBuysNothingAndShortDiamondsAreTold) {
   EXPECT_EQ(market.GuildAuctionData->cut_cnt(), 1);
   run.Play(1);
   EXPECT_EQ(market.GuildAuctionData->buy_cnt(), 0);
-  EXPECT_THAT(run.Texts("UIGuildAuction"), Contains("Player10000001"));
 
   run.Change([](auto& call) { localserver::Spend(call, {{Const::DiamondID, 1000}}, "Test"); });
   Tap("OnClickBuy");

@@ -452,7 +452,7 @@ TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
         return (menu ? Main().menu->object() : Main().object()).AllBelow<MainEntry>(false);
       };
       for (auto* entry : shown()) {
-        if (auto* column = entry->object().FindAbove<EntryColumn>()) Reveal(*column->view, entry->object());
+        if (auto* column = entry->object().FindAbove<EntryColumn>()) ScrollTo(*column->view, entry->object());
         run.Play(0.1);
         const engine::Rect area = entry->object().WorldRect();
         for (Vec2 corner : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{1, 1}}) {

@@ -111,8 +111,7 @@ void UIResidentActivity::OnClickBtn(int32_t index) {
   if (!std::exchange(isInit, false) && Tab(index) == curtype) return;
   curtype = Tab(index);
   UpdateTab();
-  const bool byAmount = curtype == Tab::AcmuRecharge || curtype == Tab::AcumuConsume;
-  itemlist->ScrollTo(byAmount ? FirstUnclaimed(TrackOf(curtype).ladder) : 0);  // the others are sorted
+  itemlist->ScrollTo(0);
   SetText(hint, RowOf(curtype).hint);
   ChannelLogic::SendShuShuPageEvent(RowOf(curtype).page);
   for (auto& button : btnObjList)

@@ -33,9 +33,8 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
   void OnRefreshView(const std::any&) override { RefreshUI(); }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickCut() {
-    const bool cut = co_await Global<GuildMarket>().RpcGuildAuctionCut();
+    co_await Global<GuildMarket>().RpcGuildAuctionCut();
     cut_.Mark();
-    if (cut) records->ScrollTo(records->Count() - 1);  // his own is the latest
   }
   // Takes the place of the other button, where a second tap must not buy.
   void OnClickBuy() {
