@@ -21,6 +21,7 @@
 #include "ui/screens/guild/guild_score_box.h"
 #include "ui/screens/guild/guild_settings.h"
 #include "user.pb.h"
+#include "util/scene_search.h"
 
 using testing::Contains;
 using testing::HasSubstr;
@@ -293,7 +294,12 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   Tap("OnClickContribute");
   earn("OnClickAD");
   EXPECT_TRUE(IsGrey("OnClickAD"));
+  const auto dot = [](const char* name) {
+    return Utils::FindChildByName(Utils::UI::FindUI("UIGuildContribute")->object(), name)->ActiveInTree();
+  };
+  EXPECT_TRUE(dot("AdReddot") && dot("ContributeReddot"));
   Tap("OnClickAD");
+  EXPECT_TRUE(!dot("AdReddot") && dot("ContributeReddot"));
   ExpectToast("Tips_Count_NotEnough");
   EXPECT_FALSE(IsGrey("OnClickCost"));
   Tap("OnClickCost");
