@@ -210,6 +210,8 @@ TEST_F(GuildScreens, ALeaderAdmitsRemovesAndHandsOver) {
     Tap(*WidgetsOn<OSABaseItem>("UIGuildHall").at(1));
     Tap(action);
   }
+  EXPECT_TRUE(run.Asked("the leader?"));
+  Tap("OnClickOk");
   EXPECT_EQ(guild.GuildInfo->members_size(), 3);
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains(testing::AnyOf("Remove", "Applications"))));
 }
@@ -292,14 +294,14 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
     CloseAward(run);
   };
   Tap("OnClickContribute");
-  earn("OnClickAD");
-  EXPECT_TRUE(IsGrey("OnClickAD"));
   const auto dot = [](const char* name) {
     return Utils::FindChildByName(Utils::UI::FindUI("UIGuildContribute")->object(), name)->ActiveInTree();
   };
   EXPECT_TRUE(dot("AdReddot") && dot("ContributeReddot"));
-  Tap("OnClickAD");
+  earn("OnClickAD");
   EXPECT_TRUE(!dot("AdReddot") && dot("ContributeReddot"));
+  EXPECT_TRUE(IsGrey("OnClickAD"));
+  Tap("OnClickAD");
   ExpectToast("Tips_Count_NotEnough");
   EXPECT_FALSE(IsGrey("OnClickCost"));
   Tap("OnClickCost");
