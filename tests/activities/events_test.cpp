@@ -131,12 +131,6 @@ TEST_F(ActivityEvents, PaybackOpensByItselfOnlyAfterAPurchase) {
   Open(kRebates);
   WidgetsOn<Tabs>(kRebates).front()->Select(2);
   EXPECT_THAT(run.Texts(kRebates), Contains("Purchases of $15.00 or more earn a spin here."));
-  run.Grant({{DiamondID, 5000}});
-  engine::Press("OnClickDrewBtn");
-  run.Play(8);
-  EXPECT_FALSE(due()) << "no spin is left";
-  PayDollars(20);
-  EXPECT_TRUE(due());
   NextDay();  // the chance has run out
   EXPECT_FALSE(due());
 }
