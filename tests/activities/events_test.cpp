@@ -11,14 +11,12 @@
 #include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
 #include "data/shop/discount_draws.h"
-#include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "shop.pb.h"
 #include "tables/draw_tables.h"
 #include "task.pb.h"
 #include "ui/reddot/red_dot_item.h"
 #include "ui/screens/activities/gacha_cultivate.h"
-#include "ui/screens/activities/pass_page.h"
 #include "ui/screens/activities/turn_card_cells.h"
 #include "ui/screens/activities/vote_round_page.h"
 #include "ui/screens/main/pop_ups.h"
@@ -41,7 +39,7 @@ using Utils::UI::IsOpen;
 using Page = Const::TableDefine::FestivalActivityType;
 
 constexpr int32_t kCards = 1104, kVote = 1209, kDoubleShop = 1211, kTraining = 1413, kRank = 1414;
-constexpr int32_t kSignIn = 1401, kPass = 1415, kTrial = 1417, kTotalRecharge = 3101, kPayback = 3501;
+constexpr int32_t kPass = 1415, kTrial = 1417, kTotalRecharge = 3101, kPayback = 3501;
 constexpr int32_t kChip = 293750, kBloom = 293751, kFeaturedHero = 501026;
 constexpr const char *kFestival = "UIFestivalActivity", *kRebates = "UIRechargeRebates";
 
@@ -133,12 +131,6 @@ TEST_F(ActivityEvents, PaybackOpensByItselfOnlyAfterAPurchase) {
   Open(kRebates);
   WidgetsOn<Tabs>(kRebates).front()->Select(2);
   EXPECT_THAT(run.Texts(kRebates), Contains("Purchases of $15.00 or more earn a spin here."));
-  run.Grant({{DiamondID, 5000}});
-  engine::Press("OnClickDrewBtn");
-  run.Play(8);
-  EXPECT_FALSE(due()) << "no spin is left";
-  PayDollars(20);
-  EXPECT_TRUE(due());
   NextDay();  // the chance has run out
   EXPECT_FALSE(due());
 }
@@ -174,11 +166,11 @@ TEST_F(ActivityEvents, PurchasesAddUpToTheCentAndTheNextRunStartsAnew) {
   DeliverPurchase(1);
   Await(AskInto({"rpc_activity_totalrecharge_info"}, Global<ActivityClaims>().ActivityRechargeInfo));
   EXPECT_THAT(run.Texts("UITotalRecharge"), Contains("5.99/9.99")) << "a purchase that is delivered late";
-  int32_t shelf = 0;
-  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](auto& jump) { shelf = jump.type; });
+  PageType page = PageType::None;
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](auto& jump) { page = jump.page; });
   Tap(run, "UITotalRecharge", "OnClickTask");  // Go
   EXPECT_FALSE(IsOpen("UITotalRecharge"));
-  EXPECT_EQ(shelf, int32_t(Const::TableDefine::StoreType::Diamond));
+  EXPECT_EQ(page, PageType::Shop);
 
   EnterActivity(kTotalRecharge);
   const auto ladder = Global<ActivityClaims>().RechargeLadder(*Load<DRActivityList>(kTotalRecharge));
@@ -205,31 +197,6 @@ TEST_F(ActivityEvents, TrainingPaysOnlyTheOwnerOfTheHero) {
             "AlreadyRecieved");
 }
 
-TEST_F(ActivityEvents, LongListsOpenAtTheNextStep) {
-  EnterActivity(kTraining);
-  run.Grant({{kFeaturedHero, 1}});
-  run.Change([](auto& call) {
-    for (auto& [id, hero] : *call.player.template Change<proto::inventory::RoleList>().mutable_list())
-      hero.set_level(16);
-    auto& training =
-        *call.player.template Change<proto::activity::ActivityRoleCultivateDatas>().mutable_data();
-    for (const int32_t step : {141301, 141302, 141303, 141304})
-      (*training[kTraining].mutable_reward())[step] = 1;
-    auto& spent = *call.player.template Change<proto::user::ActivityDiamondCostAward>().mutable_gained();
-    for (const int32_t step : {201, 202, 203, 204}) spent[step] = true;
-    auto& days = (*call.player.template Change<proto::activity::ActivitySignData>().mutable_data())[kSignIn];
-    days.set_days(9);
-    for (int32_t day = 1; day <= 8; ++day) (*days.mutable_rewards())[day] = 1;
-  });
-  LogInAgain();
-  Open("UIGachaCultivate", Utils::UIParameter::UIGachaCultivate{Load<DRActivityList>(kTraining)});
-  EXPECT_THAT(run.Texts("UIGachaCultivate"), Contains("Level 16"));
-  Open("UIResidentActivity");
-  Tap(run, "UIResidentActivity", "OnClickBtn", "4");
-  EXPECT_THAT(run.Texts("UIResidentActivity"), Contains("10000"));
-  EXPECT_THAT(run.Texts(OpenPageOf(kSignIn)), Contains("Day 9"));
-}
-
 TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnotherRound) {
   constexpr const char* kScreen = "UIResidentActivity";
   PayDollars(1);
@@ -253,21 +220,14 @@ TEST_F(ActivityEvents, TheResidentActivityOpensOnEachRewardInTurnAndStartsAnothe
   }
   EXPECT_FALSE(CheckRedDot(RedDotType::ResidentActivity));
 
-  using Const::TableDefine::StoreType;
-  MainScreen::Jump jump;
-  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](const MainScreen::Jump& to) { jump = to; });
-  const struct {
-    const char* tab;
-    PageType page;
-    int32_t shelf;
-  } kWays[] = {{"2", PageType::Battle, -1},
-               {"3", PageType::Shop, int32_t(StoreType::Diamond)},
-               {"4", PageType::Shop, int32_t(StoreType::Gold)}};
-  for (const auto& way : kWays) {
+  PageType page = PageType::None;
+  Global<MainScreen>().Skip.Add(Owner(run.ears), [&](auto& jump) { page = jump.page; });
+  for (const auto& [tab, target] : std::initializer_list<std::pair<const char*, PageType>>{
+           {"2", PageType::Battle}, {"3", PageType::Shop}, {"4", PageType::Shop}}) {
     Open(kScreen);
-    Tap(run, kScreen, "OnClickBtn", way.tab);
+    Tap(run, kScreen, "OnClickBtn", tab);
     Tap(run, kScreen, "OnClickReceiveBtn");
-    EXPECT_EQ(std::pair(jump.page, jump.type), std::pair(way.page, way.shelf));
+    EXPECT_EQ(page, target);
     EXPECT_FALSE(IsOpen(kScreen));
   }
 
@@ -437,9 +397,6 @@ TEST_F(ActivityEvents, ThePassSellsItsTierOnceAndOpensAStepADay) {
   EXPECT_FALSE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
   WaitUntil(CurTime() + day);
   EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
-  OpenPageOf(kPass);
-  EXPECT_FALSE(WidgetsOn<NewActivityBattlePass>(host).at(0)->itemlist->CellOf(0))
-      << "opens at the first unclaimed step";
 }
 
 TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {

@@ -336,13 +336,13 @@ TEST_F(GearScreens, ManyRivetsDoNotHideThePieces) {
   EXPECT_LT(std::ranges::find(listed, SynModel{.equip = Gear().GetEquipment(kPurple)}) - listed.begin(), 10);
 }
 
-TEST_F(GearScreens, WhoTapsOnMergesTheLeastUsefulPiecesFirst) {
+TEST_F(GearScreens, MaterialsOfOneQualityComeWithTheHighestNumberFirst) {
   constexpr int32_t kSecondClass = 302104, kThirdClass = 303104;
   Start();
   run->Grant({{kPurple + 1, 1}, {kThirdClass, 1}, {kPurple, 1}, {kSecondClass, 1}});
   MergeSelection::Toggle({.equip = Gear().GetEquipment(kPurple + 1)});
   const auto listed = MergeSelection::EquipCandidates(1);
-  for (size_t i = 0; const int32_t id : {kPurple, kSecondClass, kThirdClass})
+  for (size_t i = 0; const int32_t id : {kThirdClass, kSecondClass, kPurple})
     EXPECT_EQ(listed.at(i++).equip->Table->Id, id);
 }
 

@@ -51,7 +51,8 @@ constexpr std::string_view kNeverPressed[] = {
     "UIGM", "UIMain*OnClickBattle", "UISetup*anguage", "UISetup*OnClickQuitLogic", "UISetup*OnClickLoginout",
     "UISetup*OnReqairAbnormal", "UISetup*OnClickAccountDelete", "UIAccountDeletionMsg*OnClickDelete",
     "UITermsService*OnClickReject", "UIPetChip*OnClickUpgradeBtn", "UIAccountLogin", "UITestPurchase",
-    "UIChangeName*OnClickChangeName",  // an empty name is not sent
+    "UIChangeName*OnClickChangeName",                  // an empty name is not sent
+    "UIMain*OnClickGoldBtn", "UIMain*OnClickGemsBtn",  // they lead to the shop, which may be open already
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
     // ruins, a box or a hero that was bought, a battle.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",

@@ -47,7 +47,7 @@ constexpr int32_t kInGemHandbook = 2;  // DRItem::IsShow
 using enum proto::errors::err;
 const std::pair<std::string, std::vector<proto::errors::err>> kLeftToTheServer[] = {
     {"rpc_active_redeem_code", {BadInput, OutDate, LevelNotEnough, AlreadyRecieved}},
-    {"rpc_buy_energe", {TimesMaxLimit}},
+    {"rpc_buy_energe", {TimesMaxLimit, GemNotEnough}},
     {"rpc_dragon_treasure_optional", {PreNotFinish, TimesMaxLimit}},
     {"rpc_gems_refine", {GoldNotEnough, CostNotEnough}},
     {"rpc_guild_apply_join_guild", {LevelNotEnough}},

@@ -21,6 +21,7 @@
 #include "ui/screens/guild/guild_score_box.h"
 #include "ui/screens/guild/guild_settings.h"
 #include "user.pb.h"
+#include "util/scene_search.h"
 
 using testing::Contains;
 using testing::HasSubstr;
@@ -209,6 +210,8 @@ TEST_F(GuildScreens, ALeaderAdmitsRemovesAndHandsOver) {
     Tap(*WidgetsOn<OSABaseItem>("UIGuildHall").at(1));
     Tap(action);
   }
+  EXPECT_TRUE(run.Asked("the leader?"));
+  Tap("OnClickOk");
   EXPECT_EQ(guild.GuildInfo->members_size(), 3);
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains(testing::AnyOf("Remove", "Applications"))));
 }
@@ -263,10 +266,8 @@ TEST_F(GuildScreens, ALeaderChangesTheSettingsAndTheNameOnceAWeek) {
 }
 
 // "Buy" appears as soon as the price has been cut.
-TEST_F(GuildScreens, ASecondTapOnTheCutBuysNothingAndShortDiamondsLeadToMore) {
+TEST_F(GuildScreens, ASecondTapOnTheCutBuysNothingAndShortDiamondsAreTold) {
   Join();
-  run.app.PassBy(11 * 3600);  // many others have cut it already
-  run.Play(2);
   Tap("OnClickAution");
   const auto widgets = ReachableWidgets();
   const auto cut = std::ranges::find_if(widgets, [](auto& widget) { return widget.Is("OnClickCut"); });
@@ -279,11 +280,10 @@ TEST_F(GuildScreens, ASecondTapOnTheCutBuysNothingAndShortDiamondsLeadToMore) {
   EXPECT_EQ(market.GuildAuctionData->cut_cnt(), 1);
   run.Play(1);
   EXPECT_EQ(market.GuildAuctionData->buy_cnt(), 0);
-  EXPECT_THAT(run.Texts("UIGuildAuction"), Contains("Player10000001"));
 
   run.Change([](auto& call) { localserver::Spend(call, {{Const::DiamondID, 1000}}, "Test"); });
   Tap("OnClickBuy");
-  EXPECT_TRUE(IsOpen("UIMaterialDeficiency"));
+  ExpectToast("Tips_DiamondNotEnoughBuy");
 }
 
 TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesTheNextDay) {
@@ -294,7 +294,12 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
     CloseAward(run);
   };
   Tap("OnClickContribute");
+  const auto dot = [](const char* name) {
+    return Utils::FindChildByName(Utils::UI::FindUI("UIGuildContribute")->object(), name)->ActiveInTree();
+  };
+  EXPECT_TRUE(dot("AdReddot") && dot("ContributeReddot"));
   earn("OnClickAD");
+  EXPECT_TRUE(!dot("AdReddot") && dot("ContributeReddot"));
   EXPECT_TRUE(IsGrey("OnClickAD"));
   Tap("OnClickAD");
   ExpectToast("Tips_Count_NotEnough");
@@ -316,11 +321,9 @@ TEST_F(GuildScreens, AMemberContributesBargainsBuysAndClaimsAndAnOpenScreenSeesT
   Utils::UI::DeleteUI("UIAward");
   run.Play(0.3);
   Tap("OnClickBuy");  // too soon here, too
-  EXPECT_FALSE(Utils::UI::IsOpen("UIMaterialDeficiency"));
   EXPECT_THAT(run.Texts("UIGuildShop"), Contains("Left: 2/3"));
   Tap("OnClickBuy");
-  EXPECT_TRUE(Utils::UI::IsOpen("UIMaterialDeficiency"));
-  Back();
+  ExpectToast("Tips_ItemCountNotEnough");
   Back();
 
   Tap("OnClickTask");
@@ -349,8 +352,7 @@ TEST_F(GuildScreens, AnotherMembersOfferIsTakenOnlyWithAChoiceMadeForIt) {
   ExpectToast("GuildExchange_SelecteGoods");
   Tap("OnClickGoods");
   Tap("OnClickExchageOK");
-  EXPECT_TRUE(IsOpen("UIMaterialDeficiency"));
-  Utils::UI::DeleteUI("UIMaterialDeficiency");
+  ExpectToast("Tips_ItemCountNotEnough");
   run.Grant({{offer.goods_in().id(), offer.goods_in().num()}});
   Tap("OnClickExchageOK");
   EXPECT_EQ(Owned(offer.goods_out(0).id()), offer.goods_out(0).num());

@@ -3,7 +3,6 @@
 #include "data/core/server_connection.h"
 #include "data/handbook/bonds.h"
 #include "data/handbook/handbooks.h"
-#include "engine/ui/scroll.h"
 #include "heroes/screen_run.h"
 #include "inventory.pb.h"
 #include "localserver/handbook.h"
@@ -11,7 +10,6 @@
 #include "tables/enemy_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/function_unlock_tables.h"
-#include "ui/screens/handbook/handbook_bond.h"
 #include "ui/screens/handbook/handbook_info.h"
 #include "ui/screens/handbook/handbook_rewards.h"
 #include "ui/widgets/tabs.h"
@@ -112,17 +110,6 @@ TEST_F(HandbookScreen, ABondShowsItsPiecesInTheQualityThatItAsksFor) {
       if (piece) EXPECT_EQ(piece->QualityLevel, bond.Require.at(0)) << bond.Id;
       if (relic) EXPECT_EQ(relic->QualityLevel, bond.Require.at(0)) << bond.Id;
     }
-}
-
-TEST_F(HandbookScreen, TheBonusesOfABondUnfoldInView) {
-  const auto lower_edge = [](const Component& of) { return of.object().WorldRect().Min().y; };
-  StartWith({});
-  Open("UIHandbook");
-  Choose(HandbookType::Hero);
-  HandBookBondPrefab& last = *WidgetsOn<HandBookBondPrefab>("UIHandbook").back();
-  last.OnClickShowEff();
-  Settle();
-  EXPECT_GE(lower_edge(last) + 1, lower_edge(*last.object().FindAbove<engine::ScrollArea>()));
 }
 
 TEST_F(HandbookScreen, ABondCountsAlthoughItsAnswerWasLost) {

@@ -152,11 +152,13 @@ TEST_F(HeroScreens, HeroesForWhomANewLordHasNoPlaceLeaveTheTeam) {
   auto& lords = Global<WallLords>();
   ASSERT_TRUE(Await(lords.RpcWallLordUpClassLevel(lords.GetBattleWallLord()->id())));
   ASSERT_TRUE(Await(SendHeroAction(proto::inventory::ROLE_BATTLE, kIceDragon)));
+  ASSERT_TRUE(Await(SendHeroAction(proto::inventory::ROLE_BATTLE_DOWN, kFireBird)));
+  ASSERT_TRUE(Await(SendHeroAction(proto::inventory::ROLE_BATTLE, kFireBird)));
   ASSERT_EQ(heroes.RoleInfo->battle_roles_size(), 2);
   ASSERT_TRUE(Await(lords.RpcWallLordActve(kCaptain)) && Await(lords.RpcWallLordbattle(kCaptain)));
   run.Play(1);
   ASSERT_EQ(heroes.RoleInfo->battle_roles_size(), 1);
-  EXPECT_EQ(heroes.GetBattleRole()->Id, kFireBird);
+  EXPECT_EQ(heroes.GetBattleRole()->Id, kIceDragon) << "the leader stays, whatever his number";
 }
 
 TEST_F(HeroScreens, ThePlaceThatALordOpensIsMarkedUntilSomebodyTakesIt) {

@@ -15,7 +15,6 @@
 #include "tables/hero_tables.h"
 #include "tables/idle_reward_tables.h"
 #include "tables/shop_tables.h"
-#include "ui/screens/idle/idle_select_role.h"
 #include "ui/screens/idle/post_state.h"
 #include "ui/widgets/tabs.h"
 #include "util/short_text.h"
@@ -196,24 +195,6 @@ TEST(PatrolScreen, AHeroGoesOnWorkingWhenTheClockIsSetBack) {
     Visit setBack(data, 10);
   }
   EXPECT_TRUE(Visit(data, 13).HasDot(kTraining));
-}
-
-TEST(PatrolScreen, WhoWorksAtAPostIsInViewWhenItsChoiceOpens) {
-  DataFolder data;
-  Visit visit(data, 0);
-  IntMap all;
-  for (const DRRole& hero : Utils::Table::LoadAll<DRRole>()) all.Add(hero.Id, 1);
-  visit.run.Grant(all);
-  visit.run.Change([](auto& call) {
-    auto& posts = *call.player.template Change<proto::inventory::PlacementDatas>().mutable_datas();
-    posts[kDummies].set_roleid(std::to_string(kBram));
-    posts[kDummies].set_begin_time(call.now);
-  });
-  EXPECT_TRUE(Await(Global<Placements>().InitPlacementInfo()));
-  visit.Show(kTraining);
-  visit.Press("SetRole");
-  const auto& heroes = *Utils::UI::FindUI("UIPatrol")->object().FindBelow<IdleSelectRole>()->itemlist;
-  EXPECT_TRUE(heroes.CellOf(heroes.Count() - 1)) << "the last of all";
 }
 
 TEST(PatrolScreen, GoesOnAfterASilenceOfTheServer) {

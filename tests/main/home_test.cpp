@@ -248,6 +248,21 @@ TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {
   EXPECT_EQ(Global<GameSession>().gameData->LastPlayerLevel, 1);
 }
 
+TEST_F(Home, NewWeaponsAreShownAlsoToWhomWentElsewhereRightAfterHisVictory) {
+  constexpr int32_t kBeforeNewWeapons = 8;
+  for (int level = 1; level <= kBeforeNewWeapons; ++level) WinLevel(run, level);
+  OpenUI("UIMain");
+  run.Play(0.5);
+  Utils::UI::CloseAll();
+  run.Play(0.5);
+  OpenUI("UIMain");
+  EXPECT_THAT(ReadPopUps(), Contains("UINewSkillUnlock"));
+  Utils::UI::CloseAll();
+  run.Play(0.5);
+  OpenUI("UIMain");
+  EXPECT_THAT(ReadPopUps(), Not(Contains("UINewSkillUnlock")));
+}
+
 TEST_F(Home, EveryOfferThatIsDueShowsItself) {
   for (int level = 1; level <= 15; ++level) WinLevel(run, level);
   OpenUI("UIMain");
@@ -452,7 +467,7 @@ TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
         return (menu ? Main().menu->object() : Main().object()).AllBelow<MainEntry>(false);
       };
       for (auto* entry : shown()) {
-        if (auto* column = entry->object().FindAbove<EntryColumn>()) Reveal(*column->view, entry->object());
+        if (auto* column = entry->object().FindAbove<EntryColumn>()) ScrollTo(*column->view, entry->object());
         run.Play(0.1);
         const engine::Rect area = entry->object().WorldRect();
         for (Vec2 corner : {Vec2{-1, -1}, Vec2{-1, 1}, Vec2{1, -1}, Vec2{1, 1}}) {
@@ -541,8 +556,7 @@ TEST_F(Home, EveryBadgeInsideIsAnnouncedOutside) {
 TEST_F(Home, EveryEntryAndEveryDotHasAPlace) {
   OpenUI("UIMain");
   run.Play(1);
-  std::set<std::string> entries{"None",     "SignIn", "PreviewFunctions",  // these open from elsewhere
-                                "RuinsMap", "Rank",   "GameCircle"};
+  std::set<std::string> entries{"None", "SignIn", "RuinsMap", "Rank", "GameCircle"};  // open from elsewhere
   for (const MainEntry* entry : Main().object().AllBelow<MainEntry>())
     entries.insert(engine::NameOf(entry->entry));
   for (const auto& [name, value] : engine::TypeOf<Entry>().names())

@@ -19,6 +19,7 @@
 #include "ui/framework/logic_ui_base.h"
 #include "ui/player_screens.h"
 #include "ui/screens/main/ui_main.h"
+#include "ui/widgets/scroll_to.h"
 #include "ui/widgets/tabs.h"
 #include "user.pb.h"
 #include "util/scene_search.h"
@@ -208,22 +209,24 @@ TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
   EXPECT_EQ(main.curPage(), PageType::Battle);
 }
 
-TEST_F(MainScreens, TasksLeadToTheirPartOfAPageWhereverItWasLeft) {
+TEST_F(MainScreens, JumpsLeaveTheShopWhereItWasAndChooseAPoolOfHeroes) {
   using Const::TableDefine::StoreType;
-  constexpr int32_t kToDailyShop = 2, kToRecruiting = 8;
+  constexpr int32_t kToShop = 2, kToRecruiting = 8;
   OpenAllFunctions(run);
   auto& jumps = Global<MainScreen>();
   jumps.IsGuiding = [] { return true; };  // holds the pop-ups back
   UIMain& main = Open();
-  const auto& scroll = *main.Page(PageType::Shop)->object().FindBelow<engine::ScrollArea>();
-  const Object& goods = *Utils::FindChildByName(scroll.object(), "dailyshop");
-  const auto above = [&] { return goods.WorldRect().Max().y - scroll.object().WorldRect().Max().y; };
-  jumps.Skip.Raise(MainScreen::ToShelf(StoreType::Gold));
+  auto& scroll = *main.Page(PageType::Shop)->object().FindBelow<engine::ScrollArea>();
+  const Object& gold = *Utils::FindChildByName(scroll.object(), "gold");
+  jumps.UIMainSkip(kToShop);
   run.Play(0.5);
-  EXPECT_GT(above(), 1);
-  jumps.UIMainSkip(kToDailyShop);
+  ScrollTo(scroll, gold);
   run.Play(0.5);
-  EXPECT_LT(above(), 1);
+  const float height = gold.WorldRect().Max().y;
+  jumps.UIMainSkip(kToRecruiting);
+  jumps.UIMainSkip(kToShop);
+  run.Play(0.5);
+  EXPECT_EQ(gold.WorldRect().Max().y, height);
 
   jumps.UIMainSkip(kToRecruiting);
   jumps.Skip.Raise({PageType::Recruit, int32_t(StoreType::SpecialRecruit)});

@@ -23,6 +23,7 @@
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/main/base_main_page.h"
+#include "ui/widgets/scroll_to.h"
 
 namespace {
 
@@ -51,7 +52,7 @@ struct OfferCase {
   const char* name;
   std::function<void(EveryOffer&)> account{};  // brings the player to where he can take it
   const char* screen;                          // or kShopPage
-  int32_t tab = 0;                             // or the shop's section
+  int32_t tab = 0;
   Button button;
   float dollars = 0;
   std::pair<int32_t, int32_t> reward{};  // one of its goods; none for what only unlocks
@@ -105,7 +106,8 @@ struct EveryOffer : ActivityScreens, testing::WithParamInterface<OfferCase> {
     screen->SetSiblingIndex(0);
     screen->Get<BaseMainPage>().ShowPage();
     run.Play(1);
-    if (offer.tab > 0) screen->Get<BaseMainPage>().Goto(offer.tab);
+    if (const char* section = offer.button.within)
+      ScrollTo(*screen->FindBelow<engine::ScrollArea>(), *Named(*screen, section));
   }
   void OpenScreen() {
     if (offer.screen == std::string("UILimitedGiftBag"))
@@ -233,7 +235,7 @@ const OfferCase kOffers[] = {
     {"RecruitPass", {}, "UIRecruitPrivilege", 0, {"OnClickBuy"}, 2.99f, {210005, 3}, CardRuns(21), Period::month},
     {"ChapterGift", {}, kShopPage, 0, {"OnClickBuy"}, 0.99f, {DiamondID, 200},
      [] { return !ShopRecord().shop_level_buys().empty(); }},
-    {"DoubledDiamonds", {}, kShopPage, int32_t(Const::TableDefine::StoreType::Diamond), {"OnClickCostBtn"}, 0.99f,
+    {"DoubledDiamonds", {}, kShopPage, 0, {"OnClickCostBtn", "", "diamond"}, 0.99f,
      {DiamondID, 160}, [] { return ShopRecord().season_double().at("301") == 0; }, Period::month},
 
     {"FundFreeTier", {}, "UIFund", 0, {"OnClickIconBtn", "0"}, 0, {DiamondID, 20}, [] { return FundTaken(0); }},

@@ -4,7 +4,6 @@
 #include "../ui/player_screens.h"
 #include "data/player/red_dots.h"
 #include "data/player/wallet.h"
-#include "engine/ui/list_view.h"
 
 namespace {
 
@@ -27,13 +26,6 @@ TEST_F(PlayerScreens, AFundPaysEachOwnedTierOnce) {
   EXPECT_EQ(Global<Wallet>()->gem, 20 + 200);
   EXPECT_FALSE(CheckRedDot(RedDotType::Fund));
   EXPECT_FALSE(engine::Finish(Global<Funds>().RpcNewReceiveUserFrunds(10)));
-
-  Utils::UI::CloseAll();
-  run.Play(1);
-  Utils::UI::OpenUI("UIFund");
-  run.Play(1);
-  EXPECT_FALSE(Utils::UI::FindUI("UIFund")->object().FindBelow<engine::ListView>()->CellOf(0))
-      << "it opens at the next step";
 }
 
 }  // namespace

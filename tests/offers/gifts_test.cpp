@@ -15,7 +15,6 @@
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
-#include "engine/ui/list_view.h"
 #include "inventory.pb.h"
 #include "tables/draw_tables.h"
 #include "tables/gift_pack_tables.h"
@@ -316,19 +315,6 @@ TEST_F(PlayerScreens, WhatOpensAfterTheLoginIsLoadedAndShown) {
 
   run.Play(Utils::Table::Load<DRSeveralDaysReward>(kContract)->LastTime * day + day, 600);
   EXPECT_EQ(run.log.Find("malformed"), nullptr) << "nothing is claimed for who never bought it";
-}
-
-TEST_F(Gifts, ALadderOpensAtTheFirstStepThatIsNotClaimed) {
-  Spawn(Global<Purchases>().Buy(*Utils::Game::GetShopForArward(4)));
-  run.Play(1);
-  Pay();
-  const auto offset = [&] {
-    Open("UINewbierecharge");
-    return Utils::UI::FindUI("UINewbierecharge")->object().FindBelow<engine::ListView>()->Offset();
-  };
-  EXPECT_EQ(offset(), 0);
-  Tap(run, "UINewbierecharge", "OnClickTask");
-  EXPECT_GT(offset(), 0);
 }
 
 TEST_F(Gifts, ATopUpCountsOnceADay) {

@@ -139,20 +139,13 @@ TEST_F(PassScreens, TheSeasonClimbsByTasksAndDiamondsAndPaysToItsLastChest) {
   Press("OnOneReceiveBtn");
   CloseAward(run);
   EXPECT_TRUE(GetSeasonReceiveList().empty());
-  const auto reopen = [this] {
-    Utils::UI::DeleteUI("UISeason");
-    Open("UISeason");
-  };
-  reopen();
-  const auto* steps = WidgetsOn<OSAListAdapter>("UISeason").at(0);
-  EXPECT_FALSE(steps->CellOf(0));
   Press("OnClickGear", "2");
   Press("OnClickTestBuy");
-  EXPECT_TRUE(steps->CellOf(0)) << "the tier also pays for the steps behind him";
   Press("OnOneReceiveBtn");
   CloseAward(run);
   GainExp(1'000'000);
-  reopen();
+  auto& steps = *WidgetsOn<OSAListAdapter>("UISeason").at(0);
+  steps.ScrollTo(steps.Count() - 1);
   const DRSeasonReward& chest = *Load<DRSeasonReward>(130);
   Claim(localserver::Times(chest.FreePresents, chest.Times - 1), "OnClickBoxBtn");
   EXPECT_TRUE(GetSeasonReceiveList().empty());

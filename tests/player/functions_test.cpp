@@ -121,14 +121,14 @@ TEST(Functions, JumpsLeadOnlyToWhatIsOpen) {
     ways.push_back({int32_t(to.page), to.type, to.taskJump});
   });
   const auto skip = [] {
-    for (int32_t jump : {2, 7, 9, 12, 13, 18, 99}) Global<MainScreen>().UIMainSkip(jump);
+    for (int32_t jump : {2, 7, 9, 12, 13, 99}) Global<MainScreen>().UIMainSkip(jump);
   };
   skip();
   EXPECT_TRUE(ways.empty()) << "nothing is open";
   run.WinLevel(5);
   run.functions.CheckNewFuncOpen();
   skip();
-  EXPECT_EQ(ways, (std::vector<std::array<int32_t, 3>>{{0, 2, -1}, {2, 11, -1}, {1, 0, 9}, {0, 6, -1}}));
+  EXPECT_EQ(ways, (std::vector<std::array<int32_t, 3>>{{0, -1, -1}, {2, 11, -1}, {1, 0, 9}}));
 }
 
 TEST(Functions, TheServerMayChangeTheTable) {

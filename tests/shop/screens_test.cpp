@@ -2,20 +2,14 @@
 #include "activity.pb.h"
 #include "data/equipment/equipment.h"
 #include "data/guild/guild.h"
-#include "data/levels/level_rules.h"
-#include "data/levels/levels.h"
 #include "data/player/ad_chances.h"
 #include "data/player/functions.h"
-#include "data/player/price.h"
 #include "data/player/red_dots.h"
 #include "data/shop/exchange_shops.h"
 #include "engine/assets/resources.h"
 #include "engine/render/snapshot.h"
-#include "engine/ui/button.h"
-#include "engine/ui/list_view.h"
 #include "shop_run.h"
 #include "shots.h"
-#include "tables/item_tables.h"
 #include "tables/pass_tables.h"
 #include "ui/screens/main/base_main_page.h"
 #include "ui/screens/shop/ad_resource_info.h"
@@ -24,6 +18,7 @@
 #include "ui/screens/shop/open_box.h"
 #include "ui/screens/shop/supply_box.h"
 #include "ui/widgets/buy_button.h"
+#include "ui/widgets/scroll_to.h"
 #include "ui/widgets/tabs.h"
 #include "ui/widgets/void_shop_cost.h"
 #include "user.pb.h"
@@ -54,8 +49,8 @@ struct ShopScreens : ShopRun {
     page->Get<BaseMainPage>().ShowPage();
     run.Play(1);
   }
-  void Goto(StoreType section) {
-    page->Get<BaseMainPage>().Goto(int32_t(section));
+  void Goto(const char* section) {
+    ScrollTo(*page->FindBelow<engine::ScrollArea>(), *Utils::FindChildByName(*page, section));
     run.Play(0.3);
   }
   void Tap(const char* handler, Object* within = nullptr) {
@@ -87,7 +82,7 @@ struct ShopScreens : ShopRun {
 TEST_F(ShopScreens, FreeGoodsComePlainThenForVideosWithAWait) {
   ShowPage("ShopPage");
   Shot("top");
-  Goto(StoreType::DailyShop);
+  Goto("dailyshop");
   Object* free = Cell([](auto& goods) { return goods.daily && goods.daily->price() == 0; });
   for (const char* label : {"Free (1)", "Free (2)"}) {
     EXPECT_THAT(Texts(*free), Contains(label));
@@ -138,9 +133,9 @@ TEST_F(ShopScreens, PaidGoodsAskFirstAndCostWhatTheyShow) {
   ShowPage("ShopPage");
   const auto daily = Global<Shop>().ShopInfo->daily_shop().shop_items().at(3);
   const struct {
-    StoreType section;
+    const char* section;
     int32_t row, price;
-  } cases[] = {{StoreType::DailyShop, daily.shop_id(), DailyPrice(daily)}, {StoreType::Gold, 402, 50}};
+  } cases[] = {{"dailyshop", daily.shop_id(), DailyPrice(daily)}, {"gold", 402, 50}};
   for (auto& c : cases) {
     const int64_t before = Owned(DiamondID);
     Goto(c.section);
@@ -159,7 +154,7 @@ TEST_F(ShopScreens, NobodyIsAskedAboutYesterdaysGoods) {
   run.Login();
   run.Grant({{DiamondID, 1000}});
   ShowPage("ShopPage");
-  Goto(StoreType::DailyShop);
+  Goto("dailyshop");
   const int32_t goods = Global<Shop>().ShopInfo->daily_shop().shop_items().at(3).shop_id();
   Tap("OnClickCostBtn", Cell([&](auto& cell) { return cell.daily && cell.daily->shop_id() == goods; }));
   ASSERT_TRUE(IsOpen("UICostCommon"));
@@ -176,7 +171,7 @@ TEST_F(ShopScreens, PacksForMoneyAreGrantedOnceAndLeaveTheList) {
   ExpectOneAward("×200");
   EXPECT_THAT(Texts(*page), Not(Contains("Militia Gift")));
 
-  Goto(StoreType::Diamond);
+  Goto("diamond");
   Shot("diamonds");
   for (const char* count : {"×160", "×80"}) {
     Tap("OnClickCostBtn", Cell([](auto& goods) { return goods.table && goods.table->Id == 301; }));
@@ -200,7 +195,7 @@ TEST_F(ShopScreens, WhoGoesOnTappingBuysNothingMoreAndSeesNoVideo) {
   Tap("OnClickBuy");
   EXPECT_FALSE(IsOpen("UITestPurchase"));
 
-  Goto(StoreType::DailyShop);
+  Goto("dailyshop");
   Object* free = Cell([](auto& goods) { return goods.daily && goods.daily->price() == 0; });
   Tap("OnClickCostBtn", free);
   closeAward();
@@ -211,7 +206,7 @@ TEST_F(ShopScreens, WhoGoesOnTappingBuysNothingMoreAndSeesNoVideo) {
 TEST_F(ShopScreens, TenBoxesAreChargedOnceAndBuyingAgainKeepsTheButtons) {
   run.Grant({{DiamondID, 360 + 45}});
   ShowPage("ShopPage");
-  Goto(StoreType::NormalSupplyBox);
+  Goto("supplyBoxes");
   Shot("boxes");
   SupplyBox& silver = *page->FindBelow<SupplyBox>();
   run.link->lose_answers = 1;
@@ -280,7 +275,7 @@ TEST_F(ShopScreens, OnlyAPrizeWithAnotherBehindItSaysSo) {
 TEST_F(ShopScreens, WhoHasOpenedTheDaysLastBoxIsToldWhyHeGetsNoMore) {
   run.Grant({{DiamondID, 5000}});
   ShowPage("ShopPage");
-  Goto(StoreType::NormalSupplyBox);
+  Goto("supplyBoxes");
   for (int i = 0; i < 9; ++i) Await(Global<Shop>().PrcBuyEquipGacha(ShopRow(kSilverBox), 10));
   const auto* tenMore = page->FindBelow<SupplyBox>()->tenPrice->object().parent()->Find<engine::Image>();
   EXPECT_FALSE(tenMore->grey);
@@ -301,7 +296,7 @@ TEST_F(ShopScreens, AFreeOpenStartsItsWaitAndTheLastOnePutsOutTheDot) {
     Await(Global<Shop>().BuyShop(proto::shop::BUY_GOLD, 401));
   }
   ShowPage("ShopPage");
-  Goto(StoreType::NormalSupplyBox);
+  Goto("supplyBoxes");
   for (int box = 0; box < 2; ++box) {
     Utils::UI::CloseAll();
     run.Play(1);
@@ -355,7 +350,8 @@ TEST_F(ShopScreens, RecruitingCountsDownItsGuaranteesAndAnnouncesALevel) {
   Tap("OpenBoxLevel");
   Shot("levels");
   Tap("OnCloseBtn");
-  Goto(StoreType::SpecialRecruit);
+  page->FindBelow<Tabs>()->Select(int32_t(StoreType::SpecialRecruit));
+  run.Play(0.3);
   Shot("keepsakes");
   EXPECT_THAT(Texts(*page), Contains("Keepsake Market"));
 }
@@ -384,7 +380,7 @@ TEST_F(ShopScreens, APieceInTheDailyShopShowsItsCardWithThePrice) {
   });
   run.Login();
   ShowPage("ShopPage");
-  Goto(StoreType::DailyShop);
+  Goto("dailyshop");
   const int64_t before = Global<Wallet>()->gem;
   Tap("OnClickCostBtn", Cell([](auto& goods) { return goods.daily && goods.daily->shop_id() == kGoods; }));
   ASSERT_TRUE(IsOpen("UINewEquipTips"));
@@ -397,7 +393,7 @@ TEST_F(ShopScreens, APieceInTheDailyShopShowsItsCardWithThePrice) {
 
 TEST_F(ShopScreens, TheSilverBoxListsItsPlainPieces) {
   ShowPage("ShopPage");
-  Goto(StoreType::NormalSupplyBox);
+  Goto("supplyBoxes");
   Tap("CheckWeapons");
   Shot("pieces");
   EXPECT_EQ(Utils::UI::FindUI("UINewEquipTips")->object().AllBelow<ItemCommonPrefab>(false).size(), 6u);
@@ -553,46 +549,4 @@ TEST_F(ShopScreens, ThePickerBuysFromEveryExchangeShop) {
     }
     EXPECT_FALSE(page->Active());
   }
-}
-
-// Whether the list of ways to get more of an item leads to one of them, a GetWayConfig row.
-bool LeadsTo(PlayerRun& run, const DRItem& item, const std::string& way) {
-  EXPECT_FALSE(RequirePrice({{item.Id, INT32_MAX}}));
-  run.Play(0.5);
-  auto* ways = Utils::UI::FindUI("UIMaterialDeficiency")->object().FindBelow<engine::ListView>();
-  const auto index = int32_t(std::ranges::find(item.GetWay, way) - item.GetWay.begin());
-  ways->ScrollTo(index);
-  run.Play(0.2);
-  const bool grey = ways->CellOf(index)->FindBelow<engine::Button>()->object().Get<engine::Image>().grey;
-  Utils::UI::CloseAll();
-  return !grey;
-}
-
-TEST_F(ShopScreens, AShortageLeadsHereOnlyWhileTheGoodsAreOnSale) {
-  const std::string shop = "1";
-  std::set<int32_t> sold;
-  for (const auto& [position, goods] : Global<Shop>().ShopInfo->daily_shop().shop_items())
-    sold.insert(ShopRow(goods.shop_id())->Content);
-  for (const DRDailyShop& slot : Utils::Table::LoadAll<DRDailyShop>()) {
-    const auto item = Utils::Table::Load<DRItem>(ShopRow(slot.Id)->Content);
-    if (!item || item->Id == DiamondID || !::Contains(item->GetWay, shop)) continue;
-    EXPECT_EQ(LeadsTo(run, *item, shop), sold.contains(item->Id)) << item->Id;
-  }
-}
-
-TEST_F(ShopScreens, AShortageLeadsNowhereThatIsUsedUp) {
-  constexpr int32_t kCog = 220002, kStone = 292230;  // a chest of level 10 holds such cogs
-  const std::string levels = "2", salvage = "22";
-  const auto leads = [&](int32_t item, const std::string& way) {
-    return LeadsTo(run, *Utils::Table::Load<DRItem>(item), way);
-  };
-  EXPECT_TRUE(leads(kCog, levels));
-  EXPECT_FALSE(leads(kStone, salvage)) << "nothing is spare";
-  Global<Levels>().LevelInfo.Change([](auto& info) {
-    info.clear_blood_box_list();
-    for (int level = 1; level <= 10; ++level)
-      info.add_blood_box_list()->set_state(std::string(kLevelChests, kClaimedChest));
-  });
-  EXPECT_FALSE(leads(kCog, levels));
-  for (const int32_t item : {DiamondID, Const::GoldID}) EXPECT_TRUE(leads(item, levels)) << item;
 }

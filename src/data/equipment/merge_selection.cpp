@@ -46,19 +46,13 @@ bool IsMaterialFor(const SynModel& main, const SynModel& other) {
   return other.equip && IsMergeMaterial(row, *other.equip->Table);
 }
 
-// Among materials of one quality the least useful comes first, for whoever just taps on.
-auto UseOf(const EquipModel& piece) {
-  return std::tuple(-piece.Table->QualityLevel, piece.IsEquip(), piece.Table->EquipLevel, piece.Level);
-}
-
 // Fitting items, fitting pieces, then all the rest in its order.
 void MoveMaterialsToFront(std::vector<SynModel>& candidates) {
   const auto main = MergeSelection::Main();
   if (!main) return;
   Utils::Collections::StableSort(candidates, [&](const SynModel& one) {
     const bool fits = IsMaterialFor(*main, one);
-    const auto use = fits && one.equip ? UseOf(*one.equip) : decltype(UseOf(*one.equip))();
-    return std::tuple(!fits, fits && !one.item, use);
+    return std::pair(!fits, fits && !one.item);
   });
 }
 
@@ -170,9 +164,7 @@ std::vector<SynModel> FastMergeSelection::Candidates() const {
   const int32_t part = main.equip->Table->Part;
   for (const SynModel& unit : MaterialUnits(part))
     if (!first.same && unit.item->Id == first.item) candidates.push_back(unit);
-  auto pieces = MergeablePieces(part);
-  Utils::Collections::StableSort(pieces, [](const EquipPtr& piece) { return UseOf(*piece); });
-  for (const EquipPtr& piece : pieces) {
+  for (const EquipPtr& piece : MergeablePieces(part)) {
     const bool fits =
         std::ranges::any_of(steps_, [&](auto* step) { return IsMergeMaterial(*step, *piece->Table); });
     if (fits && piece->uid != main.equip->uid) candidates.push_back({.equip = piece});

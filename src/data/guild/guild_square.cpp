@@ -62,7 +62,6 @@ Task<bool> GuildSquare::RpcGuildSendFlower(std::string userId) {
 Task<bool> GuildSquare::RpcGuildRecvChest() {
   const bool taken = co_await Announced(AskDone(GuildCall("rpc_guild_recv_chest")));
   if (!taken) co_return false;
-  GuildSquareData.Change([](auto& square) { square.set_chest_num(0); });
   Spawn(Global<Guild>().RpcGuildInfo(false));  // counts the day's chests
   co_return true;
 }

@@ -86,7 +86,7 @@ Task<WarMachines::MechaPtr> WarMachines::AskForMachine(Call call) {
   co_return GetPetData(answer->id());
 }
 
-Task<bool> WarMachines::RpcAllMechaData() { return AskForList({"rpc_mecha_info", "", true}); }
+Task<bool> WarMachines::RpcAllMechaData(bool overlay) { return AskForList({"rpc_mecha_info", "", overlay}); }
 
 Task<bool> WarMachines::ReqUnlockMecha(int32_t group) {
   proto::inventory::ReqUnlockMecha request;

@@ -24,7 +24,7 @@ class WarMachines : public Feature {
   float GetAllPetAttack() const;
 
   // These return false, or null instead of the changed machine, after a failure.
-  Task<bool> RpcAllMechaData();
+  Task<bool> RpcAllMechaData(bool overlay = true);
   Task<bool> ReqUnlockMecha(int32_t group);
   Task<bool> ReqBattleMecha(IntList groups);  // the whole new lineup
   Task<MechaPtr> ReqUpgradeMecha(int32_t group);

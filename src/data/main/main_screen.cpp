@@ -17,7 +17,7 @@ struct JumpRow {
 };
 constexpr JumpRow kJumps[] = {
     {1, {PageType::Battle}},
-    {2, MainScreen::ToShelf(StoreType::DailyShop), Function::Shop},
+    {2, {PageType::Shop}, Function::Shop},
     {3, {PageType::Equip}, Function::Equip},
     {4, {PageType::Talent}, Function::Talent},
     {5, {PageType::Role}, Function::Role},
@@ -32,7 +32,6 @@ constexpr JumpRow kJumps[] = {
     {15, {PageType::Battle, 0, 15}, Function::PayActivity},
     {16, {PageType::MainGuild, 0, 16}, Function::Guild},
     {17, {PageType::Battle, 0, 17}, Function::FestivalActivity},
-    {18, MainScreen::ToShelf(StoreType::NormalSupplyBox), Function::Shop},
 };
 
 // The row of a number; null, after telling the player why, when what it leads to is locked.

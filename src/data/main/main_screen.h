@@ -18,9 +18,6 @@ class MainScreen : public Feature {
     PageType page = PageType::Shop;
     int32_t type = -1, taskJump = -1;
   };
-  static constexpr Jump ToShelf(Const::TableDefine::StoreType goods) {  // of the shop
-    return {PageType::Shop, int32_t(goods)};
-  }
   static const Jump kToChallenges, kToPatrol;
   Event<Jump> Skip;
   // By the number that tasks and gifts have in the tables. If what it leads to is locked, the player is told

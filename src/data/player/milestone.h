@@ -25,13 +25,6 @@ inline bool AnyClaimable(std::span<const Milestone> ladder) {
   return std::ranges::count(ladder, ClaimState::Claimable, &Milestone::State) > 0;
 }
 
-// The index of the first step that is not claimed, where a long list opens; 0 when all are.
-template <class Ladder, class Claimed = bool Milestone::*>
-int FirstUnclaimed(const Ladder& ladder, Claimed claimed = &Milestone::claimed) {
-  const auto found = std::ranges::find(ladder, false, claimed);
-  return found == ladder.end() ? 0 : int(found - ladder.begin());
-}
-
 // How far `value` has come on the way between two marks, 0 to 1.
 inline float Between(float previous, float target, float value) {
   if (value >= target) return 1;

@@ -12,6 +12,12 @@ bool CanPay(const Price& price) {
       price, [](auto& cost) { return Global<Wallet>().GetItemCount(cost.first) >= cost.second; });
 }
 
+bool CanPayOrToast(const Price& price, const char* key) {
+  const bool enough = CanPay(price);
+  if (!enough) Utils::UI::OpenUITips(key, true);
+  return enough;
+}
+
 bool RequirePrice(const Price& price, Action<> onLeave) {
   for (auto& [id, count] : price) {
     if (Global<Wallet>().IsEnoughCurrency(Const::TableDefine::CurrencyType::Item, count, id, onLeave))

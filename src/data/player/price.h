@@ -8,6 +8,9 @@ using Price = IntMap;
 
 bool CanPay(const Price& price);  // only looks
 
+// Returns false when something is short, and says so in a toast.
+bool CanPayOrToast(const Price& price, const char* key = "Tips_ItemCountNotEnough");
+
 // Returns false when something is short. For the first such item it opens the pop-up with the ways to get
 // more, or, when the item has none, a toast that says how much is missing. `onLeave` runs when the player
 // follows a way: close your screen there.

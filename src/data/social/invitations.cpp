@@ -68,10 +68,11 @@ Task<bool> Invitations::RpcGameCenterNewReceiveReward(int32_t tableID) {
   request.set_tableid(tableID);
   const auto answer =
       co_await Ask<ReqGameCenterNewReceiveReward>({"rpc_game_center_new_award", request, true});
-  if (answer && GameClubdata.Loaded())
+  if (!answer || !answer->has_data()) co_return false;
+  if (GameClubdata.Loaded())
     GameClubdata.Change(
         [&](auto& held) { held.mutable_newdata()->set_iscomplete(answer->data().iscomplete()); });
-  co_return answer.has_value();
+  co_return true;
 }
 
 Task<bool> Invitations::RpcGameCenterSignReceiveReward(int32_t tableID) {

@@ -1,6 +1,6 @@
 #pragma once
-// What the lessons of the tutorial make the player use. A lesson is named by its last step. One that claims
-// or spends something has a row in lesson_rules.cpp.
+// What the lessons of the tutorial make the player use. A lesson is named by its last step. One that might
+// spend diamonds, or lose its target, has a row in lesson_rules.cpp.
 #include "framework/base.h"
 
 // He has used it by himself, or it is gone.

@@ -1,5 +1,7 @@
 #include "data/walls/wall_lords.h"
 
+#include <ranges>
+
 #include "data/core/ask_into.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/hero_values.h"
@@ -90,18 +92,18 @@ void WallLords::UpdateWallLordAtk() {
                                       values_->Get(Const::SkillType::GemAtkUp));
 }
 
-// Another lord may grant fewer places than are taken.
+// Another lord may grant fewer places than are taken. Who joined last leaves first, and the leader stays.
 Task<> WallLords::ReleaseSurplusHeroes() {
   if (*releasing_) co_return;
   const BusyScope busy(*releasing_);
   const HeroPlaces places = HeroPlacesWith(*values_);
-  const auto taken = Global<Heroes>().GetBattleAndStopRoles();
-  for (const auto& [action, heroes, allowed] : {std::tuple{ROLE_BATTLE_DOWN, taken.battleList, places.battle},
-                                                {ROLE_ENABLED, taken.stopList, places.stop}}) {
-    StringList surplus;
-    for (auto i = std::ssize(heroes); i > std::max(allowed, 0); --i)
-      surplus.push_back(heroes[size_t(i - 1)]->role_id());
-    if (!surplus.empty()) co_await SendHeroesAction(action, surplus);
+  StringList fielded, aside;
+  for (const auto& hero : Global<Heroes>().RoleInfo->battle_roles()) fielded.push_back(hero.role_id());
+  for (const auto& hero : Global<Heroes>().GetBattleAndStopRoles().stopList) aside.push_back(hero->role_id());
+  for (const auto& [action, heroes, allowed] :
+       {std::tuple{ROLE_BATTLE_DOWN, fielded, places.battle}, {ROLE_ENABLED, aside, places.stop}}) {
+    const auto surplus = heroes | std::views::drop(std::max(allowed, 0));
+    if (!surplus.empty()) co_await SendHeroesAction(action, {surplus.begin(), surplus.end()});
   }
 }
 

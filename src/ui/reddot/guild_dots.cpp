@@ -22,9 +22,8 @@ bool GuildTaskRed() {
 
 bool GuildContributeRed() {
   const auto& today = Global<Guild>().GuildInfo->contributeinfo();
-  const ContributionTerms terms;
   return today.remain_cnt() > 0 &&
-         (today.ad_cnt() < terms.videosPerDay || Global<Wallet>()->gem >= terms.diamonds);
+         (today.ad_cnt() < 1 || Global<Wallet>()->gem >= ContributionTerms().diamonds);
 }
 
 bool GuildAuctionRed() {

@@ -3,4 +3,3 @@
 #include "engine/ui/scroll.h"
 
 void ScrollTo(engine::ScrollArea& area, const engine::Object& part);  // its upper edge to the top
-void Reveal(engine::ScrollArea& area, const engine::Object& part);    // only as far as it needs to be in view

@@ -60,13 +60,7 @@ void TaskRow::UpdateViews() {
 void TaskList::Init(Source source) {
   source_ = std::move(source);
   Refresh();
-  ScrollToNext();
-}
-
-void TaskList::ScrollToNext() {
-  int next = 0;
-  while (next < list->Count() && list->Item<TaskRowModel>(next).look.state == ClaimState::Claimed) ++next;
-  list->ScrollTo(next < list->Count() ? next : 0);
+  list->ScrollTo(0);
 }
 
 void TaskList::Refresh() {

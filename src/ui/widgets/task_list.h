@@ -72,7 +72,6 @@ class TaskList : public ComponentBase {
   };
   void Init(Source source);
   void Refresh();
-  void ScrollToNext();  // the first row that is not claimed yet; Init does so, too
 
   Ref<OSAListAdapter> list;
   Ref<Object> empty;  // shown when there are no rows

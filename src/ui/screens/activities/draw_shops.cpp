@@ -172,7 +172,7 @@ void LuckyDrawShopItem::SetBought(int32_t times) {
 void LuckyDrawShopItem::OnClickBuyShop() {
   if (Global<Rewards>().JustClosed()) return;
   if (!IsCanBuy) return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
-  if (RequirePrice(DrawShopData.PurchaseCost)) CallBack(Id());
+  if (CanPayOrToast(DrawShopData.PurchaseCost)) CallBack(Id());
 }
 
 void DrawActivityShop::RefreshData(Source source) {

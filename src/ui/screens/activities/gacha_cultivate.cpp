@@ -85,7 +85,6 @@ void UIGachaCultivate::OnRefreshView(const std::any&) {
   const auto& rows = Utils::Table::Group(&DRRoleCultivate::Group, DisplayData->table->RelatId);
   if (!rows.empty()) ShowHero(Utils::Table::Load<DRRole>(rows.front()->Roleid));
   UpdateItemList();
-  itemlist->ScrollTo(FirstUnclaimed(Global<ActivityClaims>().CultivationLadder(*DisplayData->table)));
 }
 
 void UIGachaCultivate::ShowHero(Row<DRRole> hero) {

@@ -38,11 +38,7 @@ void NewActivityBattlePass::Show() {
   day = Window().id != 0 ? Utils::TimeHelp::DayNumber(Window().begin) : 0;
   UpdateBuyButton();
   UpdateItemlist();
-  ScrollToNext();
-}
-
-void NewActivityBattlePass::ScrollToNext() {
-  itemlist->ScrollTo(FirstUnclaimed(Utils::Table::Group(&DRBattlePass::Type, activityTable->RelatId)));
+  itemlist->ScrollTo(0);
 }
 
 bool NewActivityBattlePass::IsBought() const {
@@ -73,12 +69,7 @@ void NewActivityBattlePass::OnClickPurchaseBtn(int32_t gear) {
   if (gear != kPaidTier || !gears1ShopTable) return;
   if (IsBought()) return Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
   if (!purchaseBattlePass) return;
-  const auto buy = [this] { Spawn(Buy()); };
+  const auto buy = [pack = gears1ShopTable] { Spawn(Global<Purchases>().Buy(*pack)); };
   purchaseBattlePass->SetData(activityTable->RelatId, gear, {this, buy},
                               Utils::Game::GetGoodsPrice(*gears1ShopTable), false);
-}
-
-Task<> NewActivityBattlePass::Buy() {
-  const bool bought = co_await Global<Purchases>().Buy(*gears1ShopTable);
-  if (bought) ScrollToNext();  // it also pays for the days behind him
 }

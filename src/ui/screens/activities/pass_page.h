@@ -23,8 +23,6 @@ class NewActivityBattlePass : public FestivalActivityBase {
   bool IsBought() const;
   void UpdateBuyButton();
   void UpdateItemlist();
-  void ScrollToNext();  // the first step with something left to claim, now or later
-  Task<> Buy();
   void OnPassChanged();
 
   Ref<PurchaseBattlepass> purchaseBattlePass;

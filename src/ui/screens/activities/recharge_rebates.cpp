@@ -204,7 +204,7 @@ void UIRechargeRebates::UpdateItemList() {
 
 Task<> UIRechargeRebates::OnClickDrewBtn() {
   if (Chances() < 1) co_return OpenUITips("Tips_CountNotEnough", true);
-  if (!baseinfo->IsEnough()) co_return OpenUITips("Tips_DiamondNotEnough", true);
+  if (!CanPayOrToast({{Const::DiamondID, baseinfo->CurNum()}}, "Tips_DiamondNotEnough")) co_return;
   const DrawSteps steps{.ask = [this] { return Stake(); },
                         .animate = [this] { return Spin(); },
                         .won = [this] { return IntMap{{Const::DiamondID, payout_}}; }};

@@ -16,7 +16,6 @@
 #include "util/table.h"
 #include "util/text.h"
 
-using Const::TableDefine::StoreType;
 using Tab = ResidentActivityType;
 using Utils::Table::Load;
 
@@ -112,8 +111,7 @@ void UIResidentActivity::OnClickBtn(int32_t index) {
   if (!std::exchange(isInit, false) && Tab(index) == curtype) return;
   curtype = Tab(index);
   UpdateTab();
-  const bool byAmount = curtype == Tab::AcmuRecharge || curtype == Tab::AcumuConsume;
-  itemlist->ScrollTo(byAmount ? FirstUnclaimed(TrackOf(curtype).ladder) : 0);  // the others are sorted
+  itemlist->ScrollTo(0);
   SetText(hint, RowOf(curtype).hint);
   ChannelLogic::SendShuShuPageEvent(RowOf(curtype).page);
   for (auto& button : btnObjList)
@@ -176,8 +174,7 @@ void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
 
 void UIResidentActivity::OnClickRechargeBtn(const DRActivityRecharge* row) {
   if (ClaimIfDue(row->Id)) return;
-  const bool spends = ActivityAcumuType(row->Type) == ActivityAcumuType::Consume;  // gold costs diamonds
-  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(spends ? StoreType::Gold : StoreType::Diamond));
+  Global<MainScreen>().Skip.Raise({PageType::Shop});
   CloseSelf();
 }
 

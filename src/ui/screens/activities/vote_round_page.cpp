@@ -1,7 +1,7 @@
 #include "ui/screens/activities/vote_round_page.h"
 
 #include "activity.pb.h"
-#include "data/player/price.h"
+#include "data/player/wallet.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
@@ -138,8 +138,11 @@ Task<> ActivityVoteSelectPage::OnClickVoteBtn() {
 }
 
 void ActivityVoteSelectPage::OpenPicker() {
+  using Const::TableDefine::CurrencyType;
   const Action<> leave{this, CloseFestival};
-  if (!RequirePrice({{curtable->VoteItem, 1}}, leave) || SelectedHero() == 0) return;
+  if (!Global<Wallet>().IsEnoughCurrency(CurrencyType::Item, 1, curtable->VoteItem, leave))
+    return OpenUITips("Tips_ItemCountNotEnough", true);
+  if (SelectedHero() == 0) return;
   picker->SetVoteData(activityTable, SelectedHero(), curtable->Id,
                       {this, &ActivityVoteSelectPage::UpdateItemlist});
 }

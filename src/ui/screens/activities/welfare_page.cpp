@@ -103,6 +103,6 @@ void ActivityWelfare::Go(Row<DRActivityList> row) {
   const int64_t now = Utils::TimeHelp::CurTime();
   if (now < window.begin || now >= window.end) return Utils::UI::OpenUITips("Tips_ActivityEnd", true);
   CloseFestival();
-  Global<MainScreen>().Skip.Raise(IsShop(*row) ? MainScreen::ToShelf(Const::TableDefine::StoreType::DailyShop)
+  Global<MainScreen>().Skip.Raise(IsShop(*row) ? MainScreen::Jump{PageType::Shop}
                                                : MainScreen::kToChallenges);
 }

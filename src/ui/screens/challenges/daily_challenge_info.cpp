@@ -165,8 +165,7 @@ bool DailyChallengeInfo::CheckFightBegin() {
 void DailyChallengeInfo::OfferAttempt() {
   if (!MayBuyAttempt()) return Utils::UI::OpenUITips("Tips_Count_NotEnough", true);
   const int32_t price = Utils::Game::GetLevelCountPrice(kType);
-  if (Global<Wallet>().GetItemCount(Const::DiamondID) < price)
-    return Utils::UI::OpenUITips("DiamondNotEnough_Title", true);
+  if (!Global<Wallet>().CheckDiamondCost(price)) return;
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &DailyChallengeInfo::ConfirmPurchase},
                          .content = Utils::Text::GetLanguageText("dailychallenge_buynotes", price)});
 }

@@ -3,7 +3,6 @@
 #include "data/offers/month_cards.h"
 #include "data/offers/privileges.h"
 #include "data/player/energy.h"
-#include "data/player/price.h"
 #include "data/shop/daily_goods.h"
 #include "data/shop/shop.h"
 #include "framework/constants.h"
@@ -102,8 +101,6 @@ Task<> CostItemInfo::OnClickEnergyBtn(bool video) {
     if (!watched) co_return;
   } else {
     ChannelLogic::ReportSpendClick(Const::DiamondID, "体力");
-    const EnergyOffer offer = Global<Energy>().DiamondOffer();
-    if (offer.left > 0 && !RequirePrice({{Const::DiamondID, offer.diamonds}})) co_return;
   }
   const bool bought = co_await Global<Energy>().PrcBuyEnerge(video ? "ad" : "gem");
   if (bought) Utils::UI::OpenUIAwardAnimation({Const::EnergyID});

@@ -199,8 +199,8 @@ Task<> UIEquipInfor::OnClickAutoUpgrade() {
   const EquipPtr piece = DisplayData->model;
   const auto price = EquipLevelUpPrice(*piece->Table, piece->Level);
   if (!price) co_return OpenUITips("Tips_EquipMaxLevel", true);
-  if (!CanPay({{Const::GoldID, price->Get(Const::GoldID)}})) co_return OpenUITips("MaterialNeeded2", true);
-  if (!CanPay(*price)) co_return OpenUITips("Tips_EquipMaterialNotEnough", true);
+  if (!CanPayOrToast({{Const::GoldID, price->Get(Const::GoldID)}}, "MaterialNeeded2")) co_return;
+  if (!CanPayOrToast(*price, "Tips_EquipMaterialNotEnough")) co_return;
   const auto raised = co_await Global<Equipment>().RpcUpLevelEquip(piece->uid, true);
   if (!raised) co_return OpenUITips("Tips_EquipMaxLevelFail", true);
   piece->UpdateLevel(raised->lvl());

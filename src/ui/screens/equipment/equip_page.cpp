@@ -73,9 +73,7 @@ void WornSlot::Show(int32_t part) {
   gems->ShowOwn();
 }
 
-void WornSlot::OnClickAddBtn() {
-  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(Const::TableDefine::StoreType::TimelessSupplyBox));
-}
+void WornSlot::OnClickAddBtn() { Global<MainScreen>().Skip.Raise({PageType::Shop}); }
 
 Ref<EquipPage> EquipPage::Inst() { return App::State<CurrentEquipPage>().page; }
 

@@ -1,7 +1,5 @@
 // The auction: the day's lot, the price that the members have bargained, and the player's cut and purchase.
 #include "data/guild/guild_market.h"
-#include "data/player/price.h"
-#include "framework/constants.h"
 #include "guild.pb.h"
 #include "tables/guild_tables.h"
 #include "ui/framework/screen.h"
@@ -35,15 +33,12 @@ class UIGuildAuction : public UIDisplay<DataUIGuildAuction> {
   void OnRefreshView(const std::any&) override { RefreshUI(); }
   void OnClickBackGround() override { CloseSelf(); }
   Task<> OnClickCut() {
-    const bool cut = co_await Global<GuildMarket>().RpcGuildAuctionCut();
+    co_await Global<GuildMarket>().RpcGuildAuctionCut();
     cut_.Mark();
-    if (cut) records->ScrollTo(records->Count() - 1);  // his own is the latest
   }
   // Takes the place of the other button, where a second tap must not buy.
   void OnClickBuy() {
-    if (cut_) return;
-    if (RequirePrice({{Const::DiamondID, Global<GuildMarket>().GuildAuctionData->cut_price()}}))
-      Spawn(Global<GuildMarket>().RpcGuildAuctionBuy());
+    if (!cut_) Spawn(Global<GuildMarket>().RpcGuildAuctionBuy());
   }
 
   Ref<RewardRow> rewards;

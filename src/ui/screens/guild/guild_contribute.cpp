@@ -35,6 +35,7 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
  public:
   void OnInitDisplay() override {
     Global<Guild>().GuildInfo.Changed.Add(this, &UIGuildContribute::UpdateData);
+    Global<Wallet>().OnItems(*this, {Const::DiamondID}, [this] { UpdateData(); });
     Global<MonthCards>().MonthCardsInfo.Changed.Add(this, &UIGuildContribute::RefreshMonthPrivilege);
   }
   void OnRefreshView(const std::any&) override {
@@ -57,11 +58,11 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
 
   Ref<Label> remainderCount, AdCount, CostAmount, ContributeAmount, GuildGoldAmount;
   Ref<Image> GuildGoldIcon, ContributeIcon;
-  Ref<Object> AdReddot;
+  Ref<Object> AdReddot, ContributeReddot;
   Ref<UILogicButton> videoButton, payButton;  // grey when none is left
   Ref<CostMonthCardlnfo> Month;
   DESCRIBE(remainderCount, AdCount, CostAmount, ContributeAmount, GuildGoldAmount, GuildGoldIcon,
-           ContributeIcon, AdReddot, videoButton, payButton, Month)
+           ContributeIcon, AdReddot, ContributeReddot, videoButton, payButton, Month)
   ACTIONS(OnClickAD, OnClickCost)
 
  private:
@@ -75,7 +76,9 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
     SetText(remainderCount, "PowerBuyRestDiamondTime", TimesLeft());
     videoButton->SetButtonState(HasVideo());
     payButton->SetButtonState(TimesLeft() > 0);
-    AdReddot->SetActive(HasVideo());
+    const bool open = Today().remain_cnt() > 0;
+    AdReddot->SetActive(open && Today().ad_cnt() < 1);
+    ContributeReddot->SetActive(open && Global<Wallet>()->gem >= terms_.diamonds);
   }
   // The guild's record brings the reputation, the level and the count that the dots read.
   void RefreshMonthPrivilege() {

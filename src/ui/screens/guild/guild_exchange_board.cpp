@@ -1,7 +1,6 @@
 #include "ui/screens/guild/guild_exchange_board.h"
 
 #include "data/player/player_account.h"
-#include "data/player/price.h"
 #include "framework/constants.h"
 #include "framework/table_enumerations.h"
 #include "framework/tips.h"
@@ -85,7 +84,6 @@ Task<> GuildShopExchangePanel::OnClickExchageOK() {
   if (Global<GuildMarket>().Board().exchange_cnt() >= TakesPerDay())
     co_return OpenUITips("Tips_CountNotEnough", true);
   if (SelectedData.id == 0) co_return OpenUITips("GuildExchange_SelecteGoods", true);
-  if (!RequirePrice({{Info->goods_in().id(), Info->goods_in().num()}})) co_return;
   const bool done = co_await Global<GuildMarket>().RpcGuildShopExchangeGoods(Info->id(), SelectedData);
   if (done) Hide();
 }

@@ -38,7 +38,7 @@ class GuildShopItem : public OSAItem<GuildShopModel> {
   void OnClickBuy() {
     if (Global<Rewards>().JustClosed()) return;  // he goes on tapping where he has bought
     const DRGuildShop& row = *data->dRGuildShop;
-    if (RequirePrice(row.PurchaseCost)) data->Buy_CallBack(row.Id);
+    if (CanPayOrToast(row.PurchaseCost)) data->Buy_CallBack(row.Id);
   }
 
   Ref<ItemCommonPrefab> Goods;

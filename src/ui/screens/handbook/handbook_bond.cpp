@@ -10,7 +10,6 @@
 #include "tables/function_unlock_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/widgets/fill.h"
-#include "ui/widgets/scroll_to.h"
 #include "util/contains.h"
 #include "util/quality.h"
 #include "util/short_text.h"
@@ -136,10 +135,6 @@ void HandBookBondPrefab::OnClickShowEff() {
 void HandBookBondPrefab::Unfold(bool open) {
   show = open;
   engine::LayOutNow(*AttriRoot);
-  const auto grow = [this, page = Ref(object().FindAbove<engine::ScrollArea>())](float height) {
-    engine::SetLength(*contentEffRoot, false, height);
-    if (show && page) Reveal(*page, object());
-  };
-  engine::Tween(*this, contentEffRoot->Size().y, open ? AttriRoot->Size().y : 0, animTime, grow,
-                {.key = "fold"});
+  engine::Tween(*this, contentEffRoot->Size().y, open ? AttriRoot->Size().y : 0, animTime,
+                [this](float height) { engine::SetLength(*contentEffRoot, false, height); }, {.key = "fold"});
 }

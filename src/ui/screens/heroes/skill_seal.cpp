@@ -6,7 +6,6 @@
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
-#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "protocol/messages.h"
@@ -101,8 +100,7 @@ void SealAndUnlock::SetData(HandbookUnit unit) {
 }
 
 Task<> SealAndUnlock::OnClickOkBtn() {
-  if (!curHandbook.sealed() && !CanPay({{KeyItem(), 1}}))
-    co_return Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
+  if (!curHandbook.sealed() && !CanPayOrToast({{KeyItem(), 1}})) co_return;
   const bool done = co_await Global<Handbooks>().RepHandbook(
       proto::inventory::HANDBOOK_SEAL, engine::ParseOr0(curHandbook.sub_id()), EntryOf(curHandbook)->Type);
   if (done) Hide();

@@ -80,8 +80,6 @@ void IdleSelectRole::SetData(Row<DRIdlePlacement> post) {
   SetObjActive(windomObj, false);
   ShowChosen();
   itemlist->ScrollTo(0);
-  for (int i = 0; i < itemlist->Count(); ++i)
-    if (itemlist->Item<PlacementSelectRoleModel>(i).chosen) itemlist->ScrollTo(i);
 }
 
 void IdleSelectRole::SelectRole(int32_t heroId) {

@@ -61,7 +61,7 @@ void QuickPatrolPanel::ShowToday() {
 
 Task<> QuickPatrolPanel::OnClickQuick() {
   if (LeftToday() < 1) co_return OpenUITips("Tips_QuickOfflineEarningsEmpty", true);
-  if (!CanPay({{Const::EnergyID, QuickPatrolCost()}})) co_return OpenUITips("PowerNotEnough_Title", true);
+  if (!CanPayOrToast({{Const::EnergyID, QuickPatrolCost()}}, "PowerNotEnough_Title")) co_return;
   co_await Request(Levels::PatrolGain::Quick);
 }
 

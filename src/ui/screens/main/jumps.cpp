@@ -71,7 +71,7 @@ const BattleReturn kReturns[] = {
     {.from = BattleReturnPage::DailyChallenge, .screens = {"UIChallenge"}},
     {BattleReturnPage::Pet, {.page = PageType::Equip}},
     {BattleReturnPage::Equip, {.page = PageType::Equip}},
-    {BattleReturnPage::Shop, MainScreen::ToShelf(Const::TableDefine::StoreType::TimelessSupplyBox)},
+    {BattleReturnPage::Shop, {.page = PageType::Shop}},
     {BattleReturnPage::Role, {.page = PageType::Role}},
     {BattleReturnPage::Recruit, {.page = PageType::Recruit}},
     {.from = BattleReturnPage::GuildBoss, .screens = {"UIShelter", "UIGuild", "UIGuildBoss"}},

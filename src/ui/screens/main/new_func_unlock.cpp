@@ -47,7 +47,7 @@ void UINewFuncUnlock::OnInitDisplay() {
   Utils::Sound::PlaySound(AudioIDType::TalentUnlock);
   SetPicture(*ScaleIcon, function, "Icon");
   SetText(funcText, function.Name);
-  if (Function(function.Id) == Function::Pet) Spawn(Global<WarMachines>().RpcAllMechaData());
+  if (Function(function.Id) == Function::Pet) Spawn(Global<WarMachines>().RpcAllMechaData(false));
   Spawn(Present());
 }
 

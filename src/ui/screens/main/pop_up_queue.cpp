@@ -1,7 +1,6 @@
 #include "ui/screens/main/pop_up_queue.h"
 
 #include "data/player/functions.h"
-#include "data/player/game_session.h"
 #include "data/tutorial/guide_component.h"
 #include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
@@ -38,7 +37,6 @@ void PopUpQueue::DelayInit() {
   Fill(waitPopUIList, Notices());
   for (PopUI type : pushed) PushOpenUI(type);
   Fill(waitPopUIListAfter, Offers());
-  Global<GameSession>().gameData->IsFirstPass = false;  // all that depends on it is queued
   initPopUI = true;
 }
 

@@ -1,6 +1,7 @@
 #include "ui/screens/main/pop_ups.h"
 
 #include "data/activities/activities.h"
+#include "data/activities/payback.h"
 #include "data/levels/levels.h"
 #include "data/main/announcements.h"
 #include "data/offers/award_offers.h"
@@ -157,7 +158,7 @@ void ShowFirstRecharge() {
     Utils::UI::Visit("UIRefillSkipBB");
 }
 
-bool PaybackIsDue() { return AnotherDay(Saved().PaybackPopTime) && CheckRedDot(RedDotType::PayBack); }
+bool PaybackIsDue() { return AnotherDay(Saved().PaybackPopTime) && Global<Payback>().GetOpenPayBackGachas(); }
 void ShowPayback() {
   OpenEntry(Entry::RechargeRebates);
   Stamp(&SaveData::PaybackPopTime);
@@ -177,6 +178,12 @@ Task<> GiveFriendsGift() {
   co_await list.Closed();
 }
 
+// What belongs to a first pass waits until one of these has opened, whatever the player does before.
+void ShowForFirstPass(const char* screen) {
+  OpenUI(screen);
+  Game().IsFirstPass = false;
+}
+
 bool NewWeaponsAreDue() {
   const auto level = Load<DRLevel>(NewlyReachedLevel());
   return level && !level->UnlockWeapon.empty();
@@ -189,7 +196,7 @@ bool AccountBindIsDue() {
 void ShowAccountBind() {
   Settings().Set(kAccountBindOffered, 1);
   Settings().Save();
-  OpenUI("UIGoogleLogin");
+  ShowForFirstPass("UIGoogleLogin");
 }
 
 bool RatingIsDue() {
@@ -224,9 +231,11 @@ constexpr PopUp kOffers[] = {
     {PopUI::Payback, "UIRechargeRebates", Function::Payback, PaybackIsDue, ShowPayback},
     {PopUI::RecommendReward, "UIActivityReward", Function::None, IsFriendsGiftDue,
      [] { Spawn(GiveFriendsGift()); }},
-    {PopUI::NewWeaponSkll, "UINewSkillUnlock", Function::None, NewWeaponsAreDue, nullptr},
+    {PopUI::NewWeaponSkll, "UINewSkillUnlock", Function::None, NewWeaponsAreDue,
+     [] { ShowForFirstPass("UINewSkillUnlock"); }},
     {PopUI::AccountBind, "UIGoogleLogin", Function::None, AccountBindIsDue, ShowAccountBind},
-    {PopUI::PositiveGuidance, "UIPositiveGuidance", Function::None, RatingIsDue, nullptr},
+    {PopUI::PositiveGuidance, "UIPositiveGuidance", Function::None, RatingIsDue,
+     [] { ShowForFirstPass("UIPositiveGuidance"); }},
     {PopUI::HalloweenActivity, "UIWheelDraw", Function::HalloweenActivity, FestivalIsDue, ShowFestival},
 };
 

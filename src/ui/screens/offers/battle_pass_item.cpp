@@ -118,10 +118,6 @@ std::vector<Model> PassModels(const std::vector<const DRSeasonReward*>& steps, M
   return ModelsOf(steps, std::move(sample), &Model::seasonTable);
 }
 
-int FirstUnclaimed(const std::vector<const DRBattlePass*>& steps) {
-  return FirstUnclaimed(steps, [](auto* step) { return !Global<Passes>().IsReveiveBattlePass(*step); });
-}
-
 void BattlePassPrefabItem::UpdateViews() {
   const Step step = StepOf(*data);
   const bool season = data->seasonTable != nullptr;

@@ -22,8 +22,6 @@ std::vector<BattlePassPrefabModel> PassModels(const std::vector<const DRBattlePa
                                               BattlePassPrefabModel sample);
 std::vector<BattlePassPrefabModel> PassModels(const std::vector<const DRSeasonReward*>& steps,
                                               BattlePassPrefabModel sample);
-// Where such a list opens: at the first step with something left to claim, now or later.
-int FirstUnclaimed(const std::vector<const DRBattlePass*>& steps);
 
 class BattlePassPrefabItem : public OSAItem<BattlePassPrefabModel> {
  public:

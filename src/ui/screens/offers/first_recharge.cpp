@@ -47,7 +47,7 @@ class UIRefillSkipBB : public UIDisplay<DataUIRefillSkipBB> {
   Task<> OnGetReward();
 
   Ref<Tabs> tabs;
-  Ref<Label> Title1, Title2, Desc1, Discount, Desc, ItemName, btntxt;
+  Ref<Label> Title1, Title2, Desc1, Discount, Desc, newDesc, ItemName, btntxt;
   Ref<Object> discountObj, Rarity, day3AwardRoot, BtnDay3Buy, BtnDay3Get, BtnDay3Time;
   Ref<Image> Icon, Bg;
   Ref<ModelHolder> spineRoot;
@@ -55,8 +55,9 @@ class UIRefillSkipBB : public UIDisplay<DataUIRefillSkipBB> {
   Ref<RewardRow> Reward;
   std::vector<Ref<UIRefillSkipDayRewardItem>> day3Reward;
   Ref<CountdownCommon> nextDay;
-  DESCRIBE(tabs, Title1, Title2, Desc1, Discount, Desc, ItemName, btntxt, discountObj, Rarity, day3AwardRoot,
-           BtnDay3Buy, BtnDay3Get, BtnDay3Time, Icon, Bg, spineRoot, videoPlayer, Reward, day3Reward, nextDay)
+  DESCRIBE(tabs, Title1, Title2, Desc1, Discount, Desc, newDesc, ItemName, btntxt, discountObj, Rarity,
+           day3AwardRoot, BtnDay3Buy, BtnDay3Get, BtnDay3Time, Icon, Bg, spineRoot, videoPlayer, Reward,
+           day3Reward, nextDay)
   ACTIONS(OnSkipBtn, OnGetReward)
 
  private:
@@ -122,6 +123,7 @@ void UIRefillSkipBB::OnClickMenu(int32_t awardId) {
 void UIRefillSkipBB::InitInfo() {
   const DRAward& pack = *curtable;
   const auto product = GetShopForArward(pack.Id);
+  const std::string price = GetGoodsPrice(*product);
   SetText(Title1, pack.Title_1);
   SetText(Title2, pack.Title_2);
   SetText(Desc1, pack.Desc_1);
@@ -129,9 +131,11 @@ void UIRefillSkipBB::InitInfo() {
   SetText(Discount, pack.Discount);
   SetText(Desc, pack.Desc);
   SetText(ItemName, pack.Slogan);
+  SetText(newDesc, "UIRefillSkipBB_Tips", price);
   const bool offered = GetTotalRechargeState(pack.Id) == eRechargeState::NoBuy;
+  SetObjActive(newDesc, offered);
   if (offered)
-    SetText(btntxt, "MonthCard_price", GetGoodsPrice(*product));
+    SetText(btntxt, "MonthCard_price", price);
   else
     SetText(btntxt, "Season_Purchased");
   const int32_t first = pack.Content.empty() ? 0 : pack.Content.begin()->first;

@@ -65,7 +65,6 @@ class UIFund : public UIDisplay<DataUIFund> {
   void UpdateData(int32_t type);
   void UpdatePage();
   void UpdateItemList();
-  void ScrollToNext();  // the first step with something left to claim, now or later
   void OnClickGear(int32_t gear);
   Task<> ClaimSlot(const DRFund* step, int32_t gear);
   Task<bool> Claim();
@@ -94,13 +93,6 @@ const proto::user::UserFrunds& Owned() { return *Global<Funds>().UserFrundsInfo;
 bool Reached(const DRFund& step) { return Global<Wallet>()->level >= step.require; }
 ClaimState StateOf(const DRFund& step, int32_t gear) {
   return FundState(Owned(), step, gear, Global<Wallet>()->level);
-}
-
-// Whether the player has all that his tiers give for the step. One that is not reached yet is not claimed.
-bool AllClaimed(const DRFund* step) {
-  for (int32_t gear = 0; gear < kPassGears; ++gear)
-    if (OwnsFundGear(Owned(), *step, gear) && StateOf(*step, gear) != ClaimState::Claimed) return false;
-  return true;
 }
 
 }  // namespace
@@ -162,10 +154,8 @@ void UIFund::UpdateData(int32_t type) {
   fundTxt->SetData(FundType(type));
   for (const auto& button : btnList) button->SetData(button->fundType == type);
   UpdatePage();
-  ScrollToNext();
+  itemlist->ScrollTo(0);
 }
-
-void UIFund::ScrollToNext() { itemlist->ScrollTo(FirstUnclaimed(StepsOf(curtype), AllClaimed)); }
 
 void UIFund::UpdatePage() {
   ShowTierPrice(Gear1BtnTxt, ForSale(1), sendMD);
@@ -211,7 +201,6 @@ Task<> UIFund::OnClickPurchaseBtn(int32_t gear) {
   ChannelLogic::ReportPayClick(shop->Id, shop->Name);
   const bool bought = co_await Global<Purchases>().Buy(*shop);
   if (!bought) co_return;
-  ScrollToNext();  // the tier also pays for the steps behind him
   ReportTier("GrowthFunds", gear, "开通", "");
   ChannelLogic::GoogleEvent("GrowthFund_BuySuccess", {{"name", shop->Name}});
   Participate(Participation::Fund);

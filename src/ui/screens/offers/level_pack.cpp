@@ -37,8 +37,6 @@ class UILevelPack : public UIDisplay<DataUILevelPack> {
  private:
   void UpdateData(int32_t type);
   void UpdatePage();
-  void ScrollToNext();  // the first step with something left to claim, now or later
-  Task<> Buy(Row<DRShop> pack);
   Row<DRShop> ForSale(int32_t gear) const;  // null when the tier is bought, or nothing sells it
 
   int32_t curtype = proto::activity::Equip;
@@ -65,11 +63,7 @@ void UILevelPack::UpdateData(int32_t type) {
   txtBg->SetData(proto::activity::BattlePassType(type));
   for (const auto& button : btnList) button->SetData(button->fundType == type);
   UpdatePage();
-  ScrollToNext();
-}
-
-void UILevelPack::ScrollToNext() {
-  itemlist->ScrollTo(FirstUnclaimed(Utils::Table::Group(&DRBattlePass::Type, curtype)));
+  itemlist->ScrollTo(0);
 }
 
 void UILevelPack::UpdatePage() {
@@ -90,11 +84,6 @@ void UILevelPack::OnClickPurchaseBtn(int32_t gear) {
   const Row<DRShop> pack = ForSale(gear);
   if (!pack) return Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
   if (gear == proto::activity::T2) ChannelLogic::GoogleEvent("GrowthFund_BuyClick", {{"name", pack->Name}});
-  const auto buy = [this, pack] { Spawn(Buy(pack)); };
+  const auto buy = [pack] { Spawn(Global<Purchases>().Buy(*pack)); };
   purchaseBattlePass->SetData(curtype, gear, {*this, buy}, Utils::Game::GetGoodsPrice(*pack), false);
-}
-
-Task<> UILevelPack::Buy(Row<DRShop> pack) {
-  const bool bought = co_await Global<Purchases>().Buy(*pack);
-  if (bought) ScrollToNext();  // it also pays for the steps behind him
 }

@@ -88,7 +88,7 @@ void UINewbierecharge::OnInitDisplay() {
 void UINewbierecharge::OnToggle(int32_t group) {
   curtype = group;
   UpdateItemlist();
-  itemlist->ScrollToNext();
+  itemlist->list->ScrollTo(0);
 }
 
 void UINewbierecharge::UpdateItemlist() {

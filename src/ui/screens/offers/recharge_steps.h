@@ -9,7 +9,7 @@
 inline constexpr int32_t kJumpToShop = 2;  // a number that MainScreen::UIMainSkip knows
 
 inline void LeaveForShop(LogicUIBase& screen) {
-  Global<MainScreen>().Skip.Raise(MainScreen::ToShelf(Const::TableDefine::StoreType::Diamond));
+  Global<MainScreen>().Skip.Raise({PageType::Shop});
   screen.CloseSelf();
 }
 

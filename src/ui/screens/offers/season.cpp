@@ -39,10 +39,8 @@ class UISeason : public UIDisplay<DataUISeason> {
 
  private:
   void UpdatePage();
-  void ScrollToNext();  // the first step with something to claim, or the present level
   void ShowHeader();
   void ShowGear(int32_t gear, const Ref<Label>& price, Object& bought);
-  Task<> Buy(Row<DRShop> pack);
   void SeasonRewardCallBack(int32_t gear);
 
   bool mdSend = false;  // analytics has heard of the offers
@@ -65,13 +63,6 @@ void UISeason::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("8-4");
   Global<Passes>().SeasonInfo.Changed.Add(this, &UISeason::UpdatePage);
   UpdatePage();
-  ScrollToNext();
-}
-
-void UISeason::ScrollToNext() {
-  const auto due = SeasonClaims(Pass());
-  const int32_t shownLevel = due.empty() ? Pass().level() : due.front().step->Level;
-  itemlist->ScrollTo(std::max(0, std::min(shownLevel, int32_t(SeasonSteps(Pass()).size())) - 1));
 }
 
 void UISeason::UpdatePage() {
@@ -103,12 +94,7 @@ void UISeason::ShowGear(int32_t gear, const Ref<Label>& price, Object& bought) {
 void UISeason::OnClickGear(int32_t gear) {
   const auto pack = ForSale(gear);
   if (!pack) return Utils::UI::OpenUITips("Tips_DailyStoreBought", true);
-  Spawn(Buy(pack));
-}
-
-Task<> UISeason::Buy(Row<DRShop> pack) {
-  const bool bought = co_await Global<Purchases>().Buy(*pack);
-  if (bought) ScrollToNext();  // it also pays for the steps behind him
+  Spawn(Global<Purchases>().Buy(*pack));
 }
 
 void UISeason::SeasonRewardCallBack(int32_t gear) {

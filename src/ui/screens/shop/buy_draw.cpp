@@ -53,11 +53,10 @@ bool IsHero(const GachaResUnit& result) {
 
 bool CanAfford(const DRShop& row, const DrawCost& cost) {
   if (cost.item == 0) return false;
-  if (CanPay(cost.Price())) return true;
   if (StoreType(row.Type) != StoreType::BlindBox)
     return RequirePrice(cost.Price(), {Global<Shop>(), [] { Global<Wallet>().RefreshWalle(); }});
+  if (CanPayOrToast(cost.Price())) return true;
   Utils::UI::OpenUI("UIBlindGiftBag");
-  OpenUITips("Tips_ItemCountNotEnough", true);
   return false;
 }
 

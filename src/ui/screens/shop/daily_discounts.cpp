@@ -104,8 +104,8 @@ Task<> UIDailyDiscounts::NextOffer() {
 Task<> UIDailyDiscounts::OnClickRefreshBtn() {
   const DiscountDraws::Slot slot = Global<DiscountDraws>().GetOpenRandomGacha();
   if (!slot.gacha) co_return;
-  if (!CanPay({{Const::DiamondID, Load<DRRandomGacha>(slot.id)->RefreshPrice}}))
-    co_return OpenUITips("Tips_DiamondNotEnough", true);
+  const int32_t price = Load<DRRandomGacha>(slot.id)->RefreshPrice;
+  if (!CanPayOrToast({{Const::DiamondID, price}}, "Tips_DiamondNotEnough")) co_return;
   if (RerollsLeft(slot) == 0) co_return OpenUITips("Tips_CountNotEnough", true);
   const bool rolled = co_await Global<DiscountDraws>().RandomDailyDiscountInfo(slot.id);
   if (rolled) co_await ShowOffer(Running::Discount);

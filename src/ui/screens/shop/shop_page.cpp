@@ -13,12 +13,9 @@
 #include "ui/widgets/scroll_to.h"
 #include "user.pb.h"
 
-using Const::TableDefine::StoreType;
-
 class ShopPage : public BaseMainPage {
  public:
   void ShowPage() override;
-  void Goto(int32_t part) override;  // a StoreType
   void OnClickDiscounts() { Utils::UI::OpenUI("UIDailyDiscounts"); }
 
   Ref<engine::ScrollArea> scroll;
@@ -34,7 +31,6 @@ class ShopPage : public BaseMainPage {
   void CpnAwake() override;
   void Update() override;
   void RefreshGoldShop();
-  Object& SectionOf(StoreType type) const;
 };
 REGISTER(ShopPage);
 
@@ -50,7 +46,7 @@ bool ScrollToGuide() {
 }  // namespace
 
 void ShopPage::Update() {
-  if (ScrollToGuide()) Goto(int32_t(StoreType::NormalSupplyBox));
+  if (ScrollToGuide() && supplyBoxes->Active()) ScrollTo(*scroll, *supplyBoxes);
 }
 
 void ShopPage::CpnAwake() {
@@ -74,25 +70,4 @@ void ShopPage::RefreshGoldShop() {
   diamond->UpdateRefillShop();
   gold->UpdateRefillShop();
   boxInfo->InitInfo(int32_t(PoolGroup::Equip));
-}
-
-Object& ShopPage::SectionOf(StoreType type) const {
-  switch (type) {
-    case StoreType::DailyShop:
-      return dailyshop->object();
-    case StoreType::Diamond:
-      return diamond->object();
-    case StoreType::Gold:
-      return gold->object();
-    case StoreType::TimelessSupplyBox:
-    case StoreType::NormalSupplyBox:
-      return *supplyBoxes;
-    default:
-      return chaptergift->object();
-  }
-}
-
-void ShopPage::Goto(int32_t part) {
-  const Object& section = SectionOf(StoreType(part));
-  if (section.Active()) ScrollTo(*scroll, section);
 }

@@ -103,9 +103,7 @@ void SupplyBox::Purchase(int32_t count) {
   if (!curTable) return;
   const DrawOrder order{curTable, count};
   const DrawCost cost = CostOf(order);
-  if (cost.item == Const::DiamondID && !CanPay(cost.Price()))
-    return Utils::UI::OpenUITips("MaterialNeeded1", true);
-  Spawn(BuyDraw(order));
+  if (cost.item != Const::DiamondID || CanPayOrToast(cost.Price(), "MaterialNeeded1")) Spawn(BuyDraw(order));
 }
 
 Task<> SupplyBox::OnClickAdsBtn() {

@@ -5,7 +5,6 @@
 #include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
-#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/accessory_tables.h"
 #include "tables/item_tables.h"
@@ -70,6 +69,6 @@ void TalentInfo::OnCloseWindom() {
 }
 
 void TalentInfo::OnClickAdUnlockBtn() {
-  if (!CanPay(icon_.table->EVOPoint)) return Utils::UI::OpenUITips("Tips_EquipMaterialNotEnough", true);
-  OnClickUnlock(TalentPurchase::WithMaterial);
+  if (CanPayOrToast(icon_.table->EVOPoint, "Tips_EquipMaterialNotEnough"))
+    OnClickUnlock(TalentPurchase::WithMaterial);
 }

@@ -101,8 +101,7 @@ void UIWallLordClassLevel::RefreshData() {
 }
 
 Task<> UIWallLordClassLevel::OnClickUpCalss() {
-  if (busy_) co_return;
-  if (!CanPay(price_)) co_return Utils::UI::OpenUITips("Tips_ItemCountNotEnough", true);
+  if (busy_ || !CanPayOrToast(price_)) co_return;
   const BusyScope busy(busy_);
   const bool raised = co_await Global<WallLords>().RpcWallLordUpClassLevel(DisplayData->LordID);
   if (!raised) co_return;
