@@ -2,11 +2,11 @@
 
 #include "data/player/player_account.h"
 #include "data/walls/walls.h"
+#include "framework/message_box.h"
 #include "framework/table_enumerations.h"
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
-#include "ui/screens/common/message_box.h"
 #include "util/short_text.h"
 #include "util/text.h"
 
