@@ -2,9 +2,9 @@
 
 #include "engine/core/content.h"
 #include "errors.pb.h"
-#include "localserver/future_times.h"
 #include "localserver/storage.h"
 #include "localserver/wallet.h"
+#include "localserver/wrong_dates.h"
 #include "util/time_help.h"
 
 namespace localserver {
@@ -28,62 +28,15 @@ T Read(const std::string& body) {
   return t;
 }
 
-constexpr int64_t kDay = Utils::TimeHelp::day;
-
-struct Visits {
-  int64_t last_day = -1;     // of the last call, in days since 1970
-  int64_t set_back_to = -1;  // while the device's date is earlier: its latest day
-  int64_t days_since = 0;    // that have begun on such a device
-  bool Valid() const { return last_day <= kLatestTime / kDay; }
-  DESCRIBE(last_day, set_back_to, days_since)
-};
-
-bool IsSetBack(const Visits& visits) {
-  return UnixNow() / kDay + Utils::TimeHelp::kDaysAhead < visits.last_day;
-}
-
-// A date before the last visit is wrong, or that one was. For a week the player's days go on from that visit:
-// nothing that he owns runs out, and nothing is renewed. Then the device is right, unless it has lost its
-// date, as after a flat battery: it begins again long before the game's first release.
-int64_t TimeFor(Player& player) {
-  constexpr int64_t kFirstRelease = 1'764'547'200;  // 2025-12-01
-  constexpr int64_t kDoubt = 7;                     // days
-  const Visits& visits = player.Get<Visits>();
-  const int64_t now = UnixNow();
-  const bool next_day = visits.set_back_to >= 0 && now / kDay > visits.set_back_to;
-  const bool is_right = next_day && visits.days_since >= kDoubt && now >= kFirstRelease;
-  return IsSetBack(visits) && !is_right ? (visits.last_day + next_day) * kDay + now % kDay : now;
-}
-
-// Notes how long the device has had an earlier date. Once that is right, later times leave the records.
-void CheckDate(Player& player, int64_t now) {
-  Visits visits = player.Get<Visits>();
-  const int64_t today = UnixNow() / kDay;
-  if (now / kDay + Utils::TimeHelp::kDaysAhead < visits.last_day) {  // the last visits had a wrong date
-    const int64_t yesterday = (visits.set_back_to + 1) * kDay - 1, latest = (visits.last_day + 1) * kDay;
-    player.Rewrite([&](const std::string& record) { return WithoutFutureTimes(record, yesterday, latest); });
-    visits = {.last_day = visits.set_back_to};
-  } else if (!IsSetBack(visits)) {
-    if (visits.set_back_to < 0) return;
-    visits = {.last_day = visits.last_day};
-  } else if (today > visits.set_back_to) {
-    visits.days_since += visits.set_back_to >= 0;
-    visits.set_back_to = today;
-  } else {
-    return;
-  }
-  player.Change<Visits>() = visits;
-}
-
 // What comes before any call: first values, a new day.
 void Welcome(CallContext& call) {
   Player& player = call.player;
-  CheckDate(player, call.now);
+  CorrectDates(player);
   if (!player.welcomed)
     for (auto* group : Groups())
       if (group->begin) group->begin(call);
   const int64_t day = call.now / Utils::TimeHelp::day;
-  const int64_t last_day = player.Get<Visits>().last_day;
+  const int64_t last_day = LastDay(player);
   if (last_day < day) {  // a clock that is set back brings no new day
     call.last_day_end = (last_day + 1) * Utils::TimeHelp::day;
     for (auto* group : Groups())
@@ -91,7 +44,7 @@ void Welcome(CallContext& call) {
     for (auto* group : Groups())
       if (group->new_day) group->new_day(call);
     call.last_day_end = 0;  // MailInstead now also takes what had ended before, for late arrivals
-    player.Change<Visits>().last_day = day;
+    BeginDay(player, day);
     call.new_day = true;
   }
   player.welcomed = true;  // last: a failure above takes the first values back

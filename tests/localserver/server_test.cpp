@@ -15,7 +15,7 @@
 #include "gameserver/test_link.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
-#include "localserver/future_times.h"
+#include "localserver/moved_times.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"
 #include "protocol/flat_json.h"
@@ -418,8 +418,8 @@ TEST(LocalServer, WhileTheDateIsEarlierThanTheLastVisitThePlayersDaysGoOnFromThe
                                     {20, 41},
                                     {40, 40},
                                     {43, 43},
-                                    {41, 43},
-                                    {38, 43},
+                                    {41, 41},  // follows on a day before the jump to 43
+                                    {38, 41},
                                     {50, 50}})
     EXPECT_EQ(lives_on(device), day) << device;
   for (int64_t later = 0; later <= 7; ++later) EXPECT_EQ(lives_on(20 + later), 50 + later);
@@ -427,45 +427,66 @@ TEST(LocalServer, WhileTheDateIsEarlierThanTheLastVisitThePlayersDaysGoOnFromThe
   for (int64_t later = 0; later <= 9; ++later) EXPECT_EQ(lives_on(kNoDate + later), 28 + later);
 }
 
-TEST(LocalServer, TimesOfAWrongClockBecomeNowAndWhatBeganUnderItEndsEarlier) {
+// Three days ahead, corrected at kStart + 3600.
+std::string Corrected(const std::string& record, int64_t days_ahead = 3) {
+  constexpr int64_t kDay = 86'400, kNow = kStart + 3600;
+  return localserver::WithTimesMoved(record, {kNow, kStart + (days_ahead + 1) * kDay, kNow});
+}
+
+TEST(LocalServer, TimesOfAWrongDateMoveToTodayAndWhatBeganUnderItEndsEarlier) {
+  constexpr int64_t kDay = 86'400, kNow = kStart + 3600;
+  const std::pair<const char*, int64_t> words[] = {{"WRONG_EVENING", kStart + 4 * kDay - 9},
+                                                   {"WRONG_END", kNow + 33 * kDay},
+                                                   {"WRONG", kNow + 3 * kDay},
+                                                   {"NOW_END", kNow + 30 * kDay},
+                                                   {"NOW", kNow},
+                                                   {"BEFORE", kNow - 9},
+                                                   {"LATER", kNow + 5 * kDay}};
+  const auto text = [&](std::string form) {
+    for (const auto& [word, time] : words) {
+      form = engine::Replace(form, std::string("DATE_") + word, localserver::DateText(time));
+      form = engine::Replace(form, word, std::to_string(time));
+    }
+    return form;
+  };
   const struct {
     const char *before, *after;
   } cases[] = {
-      {R"({"last_time":"150","times":150})", R"({"last_time":"100","times":100})"},
-      {R"({"buyTime":150,"endTime":180})", R"({"buyTime":100,"endTime":130})"},
-      {R"({"buyTime":50,"endTime":180})", R"({"buyTime":50,"endTime":180})"},
-      {R"({"awardTime":150,"endTime":180})", R"({"awardTime":100,"endTime":180})"},
-      {R"({"amounts":{"204001":150},"taken":{"7":150}})", R"({"amounts":{"204001":150},"taken":{"7":100}})"},
-      {R"([{"time":201},{"time":99}])", R"([{"time":201},{"time":99}])"},
-      {R"({"freshDate":"1970-01-01T00:02:30Z"})", R"({"freshDate":"1970-01-01T00:01:40Z"})"},
-      {R"({"coolDown":"900"})", R"({"coolDown":"100"})"},
-      {R"({"renameTime":"900"})", R"({"renameTime":"100"})"},
-      {R"({"key":"{\"lastVideo\":150,\"name\":\"5 {\"}"})",
-       R"({"key":"{\"lastVideo\":100,\"name\":\"5 {\"}"})"},
+      {R"({"last_time":"WRONG","times":150})", R"({"last_time":"NOW","times":150})"},
+      {R"({"last_time":WRONG_EVENING})", R"({"last_time":NOW})"},
+      {R"({"buyTime":WRONG,"endTime":WRONG_END})", R"({"buyTime":NOW,"endTime":NOW_END})"},
+      {R"({"buyTime":BEFORE,"endTime":WRONG_END})", R"({"buyTime":BEFORE,"endTime":WRONG_END})"},
+      {R"({"awardTime":WRONG,"endTime":LATER})", R"({"awardTime":NOW,"endTime":LATER})"},
+      {R"({"amounts":{"204001":WRONG},"taken":{"7":WRONG}})",
+       R"({"amounts":{"204001":WRONG},"taken":{"7":NOW}})"},
+      {R"([{"time":LATER},{"time":BEFORE}])", R"([{"time":LATER},{"time":BEFORE}])"},
+      {R"({"freshDate":"DATE_WRONG"})", R"({"freshDate":"DATE_NOW"})"},
+      {R"({"coolDown":"LATER"})", R"({"coolDown":"NOW"})"},
+      {R"({"renameTime":"LATER"})", R"({"renameTime":"NOW"})"},
+      {R"({"key":"{\"lastVideo\":WRONG,\"name\":\"5 {\"}"})",
+       R"({"key":"{\"lastVideo\":NOW,\"name\":\"5 {\"}"})"},
   };
-  for (const auto& c : cases) EXPECT_EQ(localserver::WithoutFutureTimes(c.before, 100, 200), c.after);
+  for (const auto& c : cases) EXPECT_EQ(Corrected(text(c.before)), text(c.after));
 
   // An offer until the next midnight, made 400 days ahead, and another one that was made before.
-  constexpr int64_t kDay = 86'400;
   const auto offers = [](int64_t wrong, int64_t right) {
     return "[{\"end\":" + std::to_string(wrong) + "},{\"end\":" + std::to_string(right) + "}]";
   };
   const int64_t wrong = kStart + 401 * kDay, right = kStart + 7 * kDay;
-  EXPECT_EQ(localserver::WithoutFutureTimes(offers(wrong, right), kStart + 3600, wrong),
-            offers(kStart + kDay, right));
+  EXPECT_EQ(Corrected(offers(wrong, right), 400), offers(kStart + kDay, right));
 
   const auto lasting = [](int64_t from, int64_t until) {
     return "{\"startTime\":" + std::to_string(from) + ",\"endTime\":" + std::to_string(until) + "}";
   };
-  EXPECT_EQ(localserver::WithoutFutureTimes(lasting(wrong - kDay, wrong), kStart + 3600, wrong),
-            lasting(kStart, kStart + kDay))
+  EXPECT_EQ(Corrected(lasting(wrong - kDay, wrong), 400), lasting(kStart, kStart + kDay))
       << "a day's offer ends with the day";
 }
 
 TEST(LocalServer, NoTextOfAClientEndsTheServerWhenTimesAreCorrected) {
   const std::string deep = std::string(100'000, '[') + std::string(100'000, ']');
-  const std::string record = R"({"user":{"ClientGuide":"{\"a\":)" + deep + R"(}"},"time":150})";
-  EXPECT_TRUE(localserver::WithoutFutureTimes(record, 100, 200).ends_with(R"("time":100})"));
+  const std::string time = std::to_string(kStart + 3600);
+  const std::string record = R"({"user":{"ClientGuide":"{\"a\":)" + deep + R"(}"},"coolDown":)" + time + "9}";
+  EXPECT_TRUE(Corrected(record).ends_with("\"coolDown\":" + time + "}"));
 }
 
 // The backup of the deleted records is still there, and no newer one can be written.

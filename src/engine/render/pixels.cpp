@@ -42,6 +42,12 @@ bool HasSaneSize(std::string_view bytes) {
   return false;
 }
 
+// A few bytes may ask for minutes of work: each shape may fill the whole drawing.
+bool IsSoonDrawn(std::string_view svg, Vec2 size) {
+  constexpr float kMostPixels = 2e8;  // some two seconds
+  return size.x * size.y * float(std::ranges::count(svg, '<')) <= kMostPixels;
+}
+
 Pixels Taken(SDL_Surface* from) {
   Surface s(from);
   // Drawings have this format. Those that fill the screen would spend most of their time on one more copy.
@@ -72,7 +78,8 @@ Pixels ReadPixels(std::string_view bytes, int w, int h) {
   } else if (IMG_isSVG(file) && HasSaneNumbers(bytes)) {
     const Vec2 own = SvgSize(bytes);  // another <svg> in the file may claim more
     const int width = w ? w : int(own.x), height = h ? h : int(own.y);
-    if (width > 0 || height > 0) p = Taken(IMG_LoadSizedSVG_RW(file, width, height));  // 4000mm are no pixels
+    const bool sized = width > 0 || height > 0;  // 4000mm are no pixels
+    if (sized && (w || h || IsSoonDrawn(bytes, own))) p = Taken(IMG_LoadSizedSVG_RW(file, width, height));
   }
   SDL_RWclose(file);
   return p;

@@ -4,7 +4,9 @@
 
 #include "engine/core/scene.h"
 #include "engine/ui/button.h"
+#include "engine/ui/covering.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/quick_taps.h"
 
 namespace engine {
 namespace {
@@ -49,69 +51,11 @@ void Send(const Ref<Object>& to, int kind, F hook) {
   }
 }
 
-bool IsBelow(const Object* o, const Object& top) {
-  while (o && o != &top) o = o->parent();
-  return o;
-}
-
-// The largest part of the tree that holds `o` and not `other`.
-Object& PartWithout(const Object* other, Object& o) {
-  Object* part = &o;
-  while (part->parent() && !IsBelow(other, *part->parent())) part = part->parent();
-  return *part;
-}
-
-// Whether `a` is drawn over `b` without being part of it.
-bool Covers(const Object* a, Object& b) {
-  if (!a || IsBelow(a, b) || IsBelow(&b, *a)) return false;
-  const Object& under = PartWithout(a, b);
-  if (!under.parent()) return true;  // has left the interface
-  while (a->parent() != under.parent()) a = a->parent();
-  return a->SiblingIndex() > under.SiblingIndex();
-}
-
-struct LastClick {
-  Ref<Object> taker;
-  Ref<Object> heard;  // the taker, or whoever it passed the click on to, as a lesson's cover does
-  std::vector<Ref<Object>> below;  // the windows and panels that `heard` covered there
-  Vec2 at;
-  double time = -1;  // of the click,
-  double tap = -1;   // and of the last tap there, whether anything took it or not
-};
 bool SendClick(const Ref<Object>& to, const Pointer& p) {
-  auto& last = App::State<LastClick>();
-  last.heard = to;
-  last.below.clear();
-  for (Object* o : ObjectsAt(p.at))
-    if (Covers(to.Get(), *o)) last.below.emplace_back(PartWithout(to.Get(), *o));
+  NoteClick(to, p.at);
   bool taken = false;
   Send(to, PointerTarget::kClick, [&](PointerTarget& t) { taken |= t.OnClick(p); });
   return taken;
-}
-
-// The second tap of a double tap is meant for what took the first, not for what has appeared in its place.
-// And however long somebody goes on tapping, he does not mean what lay below the window or the panel that his
-// taps have closed.
-void FeedFinger(Pointers& pointers, Touch touch) {
-  constexpr double kQuick = 0.4;  // seconds from tap to tap
-  constexpr float kSamePlace = 40;
-  if (touch.phase != Touch::kEnded) return void(pointers.Feed(touch));
-  auto& last = App::State<LastClick>();
-  const double now = Now().real;
-  const Ref<Object> taker = pointers.Clicked(touch.id);
-
-  const bool goes_on = now < last.tap + kQuick && (touch.at - last.at).Length() < kSamePlace;
-  const bool second = goes_on && now < last.time + kQuick;
-  const bool other = taker != last.taker && taker != last.heard;
-  const bool below = std::ranges::any_of(last.below, [&](auto& o) { return o && IsBelow(taker.Get(), *o); });
-  if (goes_on && other && (second || below)) touch.phase = Touch::kCancelled;
-  if (pointers.Feed(touch)) {
-    last.taker = taker;
-    last.at = touch.at;
-    last.time = last.tap = now;
-  } else if (goes_on) {
-    last.tap = now;
-  }
 }
 
 // Whom a drag is for: the nearest that follows its direction, else simply the nearest.
@@ -152,7 +96,11 @@ bool Click(Object& o) {
 
 void Pointers::Step() {
   auto& input = App::State<Input>();
-  for (size_t i = 0; i < input.touches.size(); ++i) FeedFinger(*this, input.touches[i]);
+  for (size_t i = 0; i < input.touches.size(); ++i)
+    if (const Touch touch = input.touches[i]; touch.phase == Touch::kEnded)
+      FeedTap(*this, touch);
+    else
+      Feed(touch);
   if (input.wheel != Vec2{})
     Send(DragTaker(TakerOf(ObjectAt(input.mouse), PointerTarget::kDrag), input.wheel), PointerTarget::kDrag,
          [&](PointerTarget& t) { t.OnWheel(input.wheel); });

@@ -52,6 +52,27 @@ IntMap CollectAll(SeasonPassList& pass) {
   return due;
 }
 
+// The pass of a season that begins. A wrong date may have ended it before: then it counts again, with all
+// that was bought for it.
+SeasonPassList PassOf(CallContext& call, const SeasonInfo& season) {
+  auto& ended = call.player.Change<Pieces<SeasonPassList>>().all;
+  const auto found = ended.extract(std::to_string(season.start_time()));
+  SeasonPassList pass;
+  if (found) pass = found.mapped();
+  *pass.mutable_season() = season;
+  pass.set_level(std::max(pass.level(), 1));
+  pass.mutable_list();
+  return pass;
+}
+
+void KeepEnded(CallContext& call, const SeasonPassList& pass) {
+  constexpr size_t kKept = 4;
+  auto& ended = call.player.Change<Pieces<SeasonPassList>>().all;
+  ended[std::to_string(pass.season().start_time())] = pass;
+  const auto begin = [](const auto& each) { return each.second.season().start_time(); };
+  if (ended.size() > kKept) ended.erase(std::ranges::min_element(ended, {}, begin));
+}
+
 // What a player has left unclaimed at a season's end comes by mail. Who has not heard of seasons yet gets
 // none for the first level, which needs no experience.
 void Renew(CallContext& call) {
@@ -71,10 +92,9 @@ void Renew(CallContext& call) {
                          !pass.list().gear().empty();
   if (const IntMap left = CollectAll(pass); concerned && !left.empty())
     SendMail(call, {.key = "Offer_SeasonMail", .args = {std::to_string(ended)}, .attachments = left});
-  pass.Clear();
-  *pass.mutable_season() = season;
-  pass.set_level(1);
-  pass.mutable_list();
+  const SeasonPassList next_pass = PassOf(call, season);
+  if (ended > 0) KeepEnded(call, pass);
+  pass = next_pass;
   if (ended > 0) PushRecord(call, proto::consts::SeasonPassUpdate, pass);
 }
 

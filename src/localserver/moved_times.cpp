@@ -1,4 +1,4 @@
-#include "localserver/future_times.h"
+#include "localserver/moved_times.h"
 
 #include <nlohmann/json.hpp>
 
@@ -17,6 +17,7 @@ constexpr std::string_view kEnds[] = {"end", "endtime", "expire", "expiretime", 
 constexpr std::string_view kBeginnings[] = {"buytime", "bgntime", "starttime"};  // of what has an end
 constexpr std::string_view kReturns[] = {"refreshtime", "cooldown",
                                          "renametime"};  // when it is allowed again
+constexpr std::string_view kCalendar = "season";         // its dates are nothing that the player has done
 constexpr std::string_view kTimesById[] = {"begin", "taken", "since"};
 constexpr int64_t kLongest = 30 * Utils::TimeHelp::day;  // that anything lasts whose beginning is not noted
 constexpr int kDeepest = 64;                             // that a client's text is walked
@@ -48,10 +49,12 @@ void Set(json& value, int64_t number) {
 }
 
 struct Correction {
-  int64_t now, latest;
-  bool IsWrong(int64_t time) const { return time > now && time <= latest; }
-  // In whole ones, so that what ends at midnight still does.
-  int64_t DaysAhead() const { return latest - Utils::TimeHelp::PeriodEnd(Utils::TimeHelp::Period::day, now); }
+  WrongTimes wrong;
+  int64_t day = wrong.latest - wrong.latest % Utils::TimeHelp::day;
+  int64_t ahead = wrong.until - Utils::TimeHelp::day - day;
+
+  bool IsWrong(int64_t time) const { return time > wrong.from && time <= wrong.until; }
+  int64_t Moved(int64_t time) const { return std::clamp(time - ahead, day - kLongest, wrong.latest); }
 
   // What the client keeps here is a text of its own.
   void CorrectText(json& text) const {
@@ -63,37 +66,36 @@ struct Correction {
   }
 
   void Correct(json& of, bool times_by_id = false) const {
-    std::optional<int64_t> late;  // seconds by which something here began after `now`, if that is noted
+    std::optional<bool> began;  // whether something here began at a wrong time, if that is noted
     for (auto& [name, value] : of.items()) {
       const bool counts = of.is_object() && engine::ParseOr0<int64_t>(name) != 0;  // keyed by id: amounts
       const std::string plain = of.is_object() ? Plain(name) : "";
       if (value.is_structured()) {
-        Correct(value, Contains(kTimesById, plain));
+        if (plain != kCalendar) Correct(value, Contains(kTimesById, plain));
       } else if (const int64_t time = Number(value); time == 0 && value.is_string()) {
         CorrectText(value);
       } else if (Contains(kReturns, plain)) {
-        Set(value, std::min(time, now));
+        Set(value, std::min(time, wrong.latest));
       } else if (Contains(kBeginnings, plain) && time > 0) {
-        // What begins at a midnight also ends at one.
-        const int64_t begun = time % Utils::TimeHelp::day == 0 ? now - now % Utils::TimeHelp::day : now;
-        late = std::max(late.value_or(0), IsWrong(time) ? time - begun : 0);
-        if (IsWrong(time)) Set(value, begun);
+        began = began.value_or(false) || IsWrong(time);
+        if (IsWrong(time)) Set(value, std::max(Moved(time), day));  // found again if this has to be undone
       } else if (IsWrong(time) && (!counts || times_by_id) && !Contains(kEnds, plain)) {
-        Set(value, now);
+        Set(value, Moved(time));
       }
     }
     for (auto& [name, value] : of.items()) {
       const int64_t end = Contains(kEnds, Plain(name)) ? Number(value) : 0;
-      if (end > now) Set(value, end - late.value_or(end > now + kLongest ? DaysAhead() : 0));
+      if (end > wrong.from && began.value_or(ahead < 0 || end > wrong.latest + kLongest))
+        Set(value, end - ahead);
     }
   }
 };
 
 }  // namespace
 
-std::string WithoutFutureTimes(const std::string& record, int64_t now, int64_t latest) {
+std::string WithTimesMoved(const std::string& record, const WrongTimes& wrong) {
   json content = json::parse(record);
-  Correction{now, latest}.Correct(content);
+  Correction{wrong}.Correct(content);
   return content.dump(-1, ' ', false, json::error_handler_t::replace);
 }
 

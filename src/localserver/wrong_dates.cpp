@@ -1,0 +1,121 @@
+#include "localserver/wrong_dates.h"
+
+#include <optional>
+
+#include "localserver/call_context.h"
+#include "localserver/moved_times.h"
+#include "util/contains.h"
+#include "util/time_help.h"
+
+namespace localserver {
+namespace {
+
+constexpr int64_t kDay = Utils::TimeHelp::day;
+constexpr int64_t kWeek = 7, kMonth = 30;  // days; hardly anything that is paid for lasts longer than a month
+
+struct Visits {           // in days since 1970
+  int64_t last_day = -1;  // of the player's last call
+  LongList earlier;       // those before it on which he played, a week of them
+  // While the device's date is taken for wrong:
+  int64_t set_back_to = -1;  // that date
+  LongList shown;            // all that the device has shown since
+  int64_t days_since = 0;    // how many have begun for the player
+  // After a later date was found wrong:
+  int64_t ahead = 0;   // by how many days
+  int64_t since = -1;  // the day for which it stood
+  bool operator==(const Visits&) const = default;
+  bool Valid() const { return last_day <= kLatestTime / kDay; }
+  DESCRIBE(last_day, earlier, set_back_to, shown, days_since, ahead, since)
+};
+
+struct Finding {
+  int64_t now;  // for the player, in Unix seconds
+  Visits visits;
+  std::optional<WrongTimes> wrong{};
+};
+
+// His last visit was not on the day that its date said.
+Finding LastDayWas(int64_t day, const Visits& visits, int64_t now) {
+  const int64_t latest = std::min(now, (day + 1) * kDay - 1), until = (visits.last_day + 1) * kDay;
+  Visits corrected{.last_day = day, .earlier = visits.earlier};
+  if (day > visits.last_day) {
+    corrected.earlier.push_back(visits.last_day);
+    return {now, corrected, WrongTimes{visits.since * kDay - 1, until, latest}};
+  }
+  std::erase_if(corrected.earlier, [&](int64_t each) { return each >= day; });
+  corrected.ahead = visits.last_day - day;
+  corrected.since = day;
+  return {now, corrected, WrongTimes{latest, until, latest}};
+}
+
+// Today is earlier than his last visit. If it follows on a day before an absence, he was not away, and that
+// visit was today; or yesterday, if he has then played every day.
+std::optional<int64_t> LastDayWithoutAbsence(const Visits& visits, int64_t today) {
+  int64_t next = visits.last_day;
+  for (auto i = visits.earlier.size(); i-- > 0; next = visits.earlier[i])
+    if (const int64_t day = visits.earlier[i]; day <= today && next > day + 1) {
+      const auto days_played = int64_t(visits.earlier.size() - i);
+      if (today > day + kMonth) break;
+      return day + days_played == today - 1 ? today - 1 : today;
+    }
+  return std::nullopt;
+}
+
+// Today is later. If the device shows the date again that was found wrong, which has gone on meanwhile, that
+// was right, and so was the day of his last visit under it.
+std::optional<int64_t> LastDayAhead(const Visits& visits, int64_t today) {
+  const int64_t later = visits.last_day + visits.ahead, passed = visits.last_day - visits.since;
+  if (visits.ahead == 0 || passed > kMonth || today <= visits.last_day + 1) return std::nullopt;
+  if (today < later || today > later + kMonth) return std::nullopt;
+  return passed > 0 ? std::min(later, today - 1) : later;
+}
+
+Finding Judge(Visits visits) {
+  constexpr int64_t kFirstRelease = 1'764'547'200;  // 2025-12-01; a device without a date begins before
+  const int64_t now = std::min(engine::Now().unix_ms / 1000, kLatestTime), today = now / kDay;
+  const bool still_set_back =
+      visits.set_back_to >= 0 && (today == visits.set_back_to || today == visits.set_back_to + 1);
+  if (!still_set_back) {
+    const auto day =
+        today < visits.last_day ? LastDayWithoutAbsence(visits, today) : LastDayAhead(visits, today);
+    if (day) return LastDayWas(*day, visits, now);
+    if (today + Utils::TimeHelp::kDaysAhead >= visits.last_day) {
+      visits.set_back_to = -1;
+      visits.shown.clear();
+      visits.days_since = 0;
+      return {now, visits};
+    }
+  }
+  // The device's fault. Each date that it has not shown yet is his next day, unless it has fallen again.
+  const bool next_day =
+      visits.set_back_to >= 0 && today > visits.set_back_to && !Contains(visits.shown, today);
+  if (next_day && visits.days_since >= kWeek && now >= kFirstRelease)
+    return LastDayWas(today - 1, visits, now);
+  visits.set_back_to = today;
+  if (!Contains(visits.shown, today)) visits.shown.push_back(today);
+  if (std::ssize(visits.shown) > kMonth) visits.shown.erase(visits.shown.begin());
+  visits.days_since += next_day;
+  return {std::min((visits.last_day + next_day) * kDay + now % kDay, kLatestTime), visits};
+}
+
+}  // namespace
+
+int64_t TimeFor(Player& player) { return Judge(player.Get<Visits>()).now; }
+
+void CorrectDates(Player& player) {
+  const Finding found = Judge(player.Get<Visits>());
+  if (found.wrong)
+    player.Rewrite([&](const std::string& record) { return WithTimesMoved(record, *found.wrong); });
+  if (player.Get<Visits>() != found.visits) player.Change<Visits>() = found.visits;
+}
+
+int64_t LastDay(Player& player) { return player.Get<Visits>().last_day; }
+
+void BeginDay(Player& player, int64_t day) {
+  Visits& visits = player.Change<Visits>();
+  if (visits.last_day >= 0) visits.earlier.push_back(visits.last_day);
+  while (std::ssize(visits.earlier) > kWeek) visits.earlier.erase(visits.earlier.begin());
+  visits.last_day = day;
+}
+
+}  // namespace localserver
