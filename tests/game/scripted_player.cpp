@@ -86,6 +86,12 @@ int32_t StrengthOf(const Widget& cell) {
   return Utils::Game::GetActorLevelData(*row, Global<Heroes>().GetRole(row->Id)->level()).atk;
 }
 
+// The page of the next level names him as a good choice, and so does each defeat there.
+bool IsRecommended(const Widget& cell) {
+  const auto level = Utils::Table::Load<DRLevel>(Global<Levels>().LevelInfo->level_now());
+  return level && Contains(level->RecommendHero, HeroIn(cell)->Id);
+}
+
 // The hero's usual share of the damage, as the results have told him. He gives newcomers a chance.
 double ShareOf(int32_t hero, const std::map<int32_t, FightRecord>& fights) {
   double sum = 0, count = 0;
@@ -286,19 +292,27 @@ void ScriptedPlayer::FillLineUp() {
 }
 
 // Those who have dealt the least damage do not join any more, as long as enough others can fill the team.
+// Whom the next level recommends may join.
 void ScriptedPlayer::SetHeroesAside() {
   if (!GoToHeroes("RoleTable_3")) return;
   for (int move = 0; move < kMostMoves && !testing::Test::HasFailure(); ++move) {
-    std::vector<Widget> free;
+    std::vector<Widget> aside, free;
     size_t team = 0;
     for (const Widget& widget : ReachableWidgets())
       if (widget.Is("allroleList*OnClickSelectBtn")) {
         if (widget.Shows("battleBk"))
           ++team;
-        else if (!widget.Shows("stopFlag"))
-          free.push_back(widget);
+        else
+          (widget.Shows("stopFlag") ? aside : free).push_back(widget);
       }
-    if (team + free.size() <= kMaxHeroesInBattle) break;
+    if (const auto missed = std::ranges::find_if(aside, IsRecommended); missed != aside.end()) {
+      Tap(*missed);
+      Tap("OnClickUnStop");
+      continue;
+    }
+    const size_t others = free.size();
+    std::erase_if(free, IsRecommended);
+    if (free.empty() || team + others <= kMaxHeroesInBattle) break;
     Tap(std::ranges::min(free, {}, [this](const Widget& w) { return ShareOf(HeroIn(w)->Id, fights); }));
     if (!Tap("OnClickStop")) break;  // no place is left
   }
