@@ -69,6 +69,10 @@ double ShareOf(BattleRun& run) {
   for (int i = 0; i < kTries; ++i) hits += dummy.CaleDamage(First(), 1, PopTextType::None, {}).type == type;
   return double(hits) / kTries;
 }
+template <int32_t HeroPlaces::* kind>
+double Places(BattleRun&) {
+  return HeroPlacesWith(Global<WallLords>().WallLordSkillValue()).*kind;
+}
 double HitOnWall(BattleRun& run) {
   TheWall().Hp = TheWall()._maxHp = kBlow;
   return TheWall().TakeDamage(run.Dummy({0, 6}), 1000, nullptr, PopTextType::None);
@@ -86,11 +90,10 @@ struct Kind {
   double (*promise)(double plain, const DRSkillValue& row);
   double tolerance = 0.1;
 };
-constexpr int32_t kMoreBattlePlaces = 80004;
+constexpr int32_t kMoreBattlePlaces = 80004, kMoreStopPlaces = 80005;
 const Kind kKinds[] = {
-    {kMoreBattlePlaces,
-     [](BattleRun&) { return double(HeroPlacesWith(Global<WallLords>().WallLordSkillValue()).battle); },
-     Added},
+    {kMoreBattlePlaces, Places<&HeroPlaces::battle>, Added},
+    {kMoreStopPlaces, Places<&HeroPlaces::stop>, Added},
     {Skill::DmgUp, [](BattleRun&) { return double(First().Atk()); }, More, 1},
     {Skill::GemAtkUp, [](BattleRun&) { return double(First().Atk()); }, Added},
     {Skill::CritRateUp, ShareOf<PopTextType::CritDmg>, Added, 0.002},

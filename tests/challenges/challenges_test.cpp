@@ -15,6 +15,7 @@
 #include "data/machines/war_machines.h"
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
+#include "engine/ui/button.h"
 #include "localserver/schedule.h"
 #include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
@@ -203,12 +204,13 @@ TEST_F(Challenges, AVideoBuysAClimbWhileFloorsAreLeft) {
 }
 
 TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
+  Object& list = *Utils::UI::FindUI("UIChallenge")->object().FindBelow<ChallengeGold>()->difficultyTempParent;
+  run.TapOn("Mine", "OnClickDiffList");
+  App::State<engine::BackKeys>().Press();
+  EXPECT_TRUE(Utils::UI::IsOpen("UIChallenge") && !list.Active()) << "the back key closes the list first";
   run.TapOn("Mine", "OnClickDiffList");
   run.Picture("difficulties");
-  engine::Press(*Utils::UI::FindUI("UIChallenge")
-                     ->object()
-                     .FindBelow<ChallengeGold>()
-                     ->difficultyTempParent->children()[1]);
+  engine::Press(*list.children()[1]);
   run.OpenHub();
   Enter("Mine", "OnClickFight");
   EXPECT_EQ(TheBattle().Level->Id, 2102);

@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "battle/battle.h"
+#include "battle/choices/card_draw.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "data/equipment/equipment.h"
@@ -77,10 +78,27 @@ int Appeal(const Widget& widget) {
   return !card ? 0 : card->IsNewhero() ? 3 : widget.Shows("RecommendLabel") ? 2 : 1;
 }
 
+Row<DRRole> HeroIn(const Widget& cell) { return cell.object()->FindAbove<AllRolePrefabItem>()->data->table; }
+
 // The attack that the page tells of the hero in this cell.
 int32_t StrengthOf(const Widget& cell) {
-  const auto row = cell.object()->FindAbove<AllRolePrefabItem>()->data->table;
+  const auto row = HeroIn(cell);
   return Utils::Game::GetActorLevelData(*row, Global<Heroes>().GetRole(row->Id)->level()).atk;
+}
+
+// The page of the next level names him as a good choice, and so does each defeat there.
+bool IsRecommended(const Widget& cell) {
+  const auto level = Utils::Table::Load<DRLevel>(Global<Levels>().LevelInfo->level_now());
+  return level && Contains(level->RecommendHero, HeroIn(cell)->Id);
+}
+
+// The hero's usual share of the damage, as the results have told him. He gives newcomers a chance.
+double ShareOf(int32_t hero, const std::map<int32_t, FightRecord>& fights) {
+  double sum = 0, count = 0;
+  for (const FightRecord& record : fights | std::views::values)
+    if (const auto shares = record.shares.find(hero); shares != record.shares.end())
+      for (const double share : shares->second) sum += share, ++count;
+  return count == 0 ? 1 : sum / count;
 }
 
 bool HasEnergyFor(int32_t level) {
@@ -168,6 +186,7 @@ void ScriptedPlayer::MakeRounds() {
     for (const char* tab : kMainTabs)
       if (GoToTab(tab)) Browse();
   FillLineUp();
+  SetHeroesAside();
   FieldMachines();
 }
 
@@ -244,14 +263,17 @@ bool ScriptedPlayer::Leave(const std::vector<Widget>& widgets) {
   return true;
 }
 
+// Shows one of the three lists of heroes.
+bool ScriptedPlayer::GoToHeroes(const std::string& title) {
+  if (!GoToTab("Role")) return false;
+  for (const Widget& widget : ReachableWidgets())
+    if (widget.IsTab() && widget.Words().starts_with(Utils::Text::GetLanguageText(title))) Tap(widget);
+  return true;
+}
+
 // His strongest heroes fight. Who is weaker than one of the others makes room for him.
 void ScriptedPlayer::FillLineUp() {
-  if (!GoToTab("Role")) return;
-  const auto tab = [this](std::string_view title) {
-    for (const Widget& widget : ReachableWidgets())
-      if (widget.IsTab() && widget.Words().starts_with(title)) Tap(widget);
-  };
-  tab(Utils::Text::GetLanguageText("RoleTable_2"));
+  if (!GoToHeroes("RoleTable_2")) return;
   for (int move = 0; move < kMostMoves && !testing::Test::HasFailure(); ++move) {
     std::vector<Widget> team, others;
     for (const Widget& widget : ReachableWidgets())
@@ -266,7 +288,35 @@ void ScriptedPlayer::FillLineUp() {
     Tap(makes_room ? weakest : strongest);
     Tap(makes_room ? "OnClickUnBattle" : "OnClickChangeBtn");
   }
-  tab(Utils::Text::GetLanguageText("Hero_All"));
+  GoToHeroes("Hero_All");
+}
+
+// Those who have dealt the least damage do not join any more, as long as enough others can fill the team.
+// Whom the next level recommends may join.
+void ScriptedPlayer::SetHeroesAside() {
+  if (!GoToHeroes("RoleTable_3")) return;
+  for (int move = 0; move < kMostMoves && !testing::Test::HasFailure(); ++move) {
+    std::vector<Widget> aside, free;
+    size_t team = 0;
+    for (const Widget& widget : ReachableWidgets())
+      if (widget.Is("allroleList*OnClickSelectBtn")) {
+        if (widget.Shows("battleBk"))
+          ++team;
+        else
+          (widget.Shows("stopFlag") ? aside : free).push_back(widget);
+      }
+    if (const auto missed = std::ranges::find_if(aside, IsRecommended); missed != aside.end()) {
+      Tap(*missed);
+      Tap("OnClickUnStop");
+      continue;
+    }
+    const size_t others = free.size();
+    std::erase_if(free, IsRecommended);
+    if (free.empty() || team + others <= kMaxHeroesInBattle) break;
+    Tap(std::ranges::min(free, {}, [this](const Widget& w) { return ShareOf(HeroIn(w)->Id, fights); }));
+    if (!Tap("OnClickStop")) break;  // no place is left
+  }
+  GoToHeroes("Hero_All");
 }
 
 void ScriptedPlayer::FieldMachines() {

@@ -46,7 +46,9 @@ class ScriptedPlayer {
   bool TrySomethingNew(const std::vector<Widget>& widgets);
   bool ScrollOn(Tried& tried);
   bool Leave(const std::vector<Widget>& widgets);
+  bool GoToHeroes(const std::string& title);
   void FillLineUp();
+  void SetHeroesAside();
   void FieldMachines();
   void MergeWithRivets();
   bool FightNextLevel();  // false when he lost or could not start

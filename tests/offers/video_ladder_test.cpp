@@ -102,9 +102,9 @@ TEST_F(VideoLadder, BeyondTheLastStepItsBarCountsTowardsAVoidPiece) {
 TEST_F(VideoLadder, ANewPlayerSeesTheWayToTheFirstStep) {
   Utils::UI::OpenUI("UIAdCumulative");
   run.Play(1);
-  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::IsSupersetOf({"0/5", "Videos to go: 5"}));
+  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::IsSupersetOf({"0/5", "Videos to the next reward: 5"}));
   Watch(2);  // a report can arrive late
-  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::IsSupersetOf({"2/5", "Videos to go: 3"}));
+  EXPECT_THAT(run.Texts("UIAdCumulative"), testing::IsSupersetOf({"2/5", "Videos to the next reward: 3"}));
 }
 
 }  // namespace

@@ -17,6 +17,8 @@ class LogicUIComponent : public IGameFrameworkComponent {
   // False while something else stands in its group, which would then cover that screen.
   static bool IsCovered(const LogicUIBase& notice);
   static void CloseIf(const std::function<bool(LogicUIBase&)>& leaves);
+
+  double last_tap = -1e9;  // real time
   DESCRIBE()
 
  private:

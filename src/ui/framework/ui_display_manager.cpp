@@ -1,7 +1,10 @@
 #include "ui/framework/ui_display_manager.h"
 
+#include "engine/core/scene.h"
 #include "engine/core/text.h"
+#include "engine/ui/pointer.h"
 #include "framework/locks/game_lock.h"
+#include "ui/framework/logic_ui.h"
 #include "ui/framework/visit.h"
 
 REGISTER(UIDisplayManagerComponent);
@@ -9,6 +12,10 @@ REGISTER(UIDisplayManagerComponent);
 namespace {
 
 constexpr double kSlowOpening = 0.5;  // real seconds
+// A window that is requested later than this after a tap opens by itself. It takes no taps for a moment: they
+// were meant for what lay there.
+constexpr double kAnswersTap = 0.5, kSettles = 0.5;
+constexpr float kNearEdge = 0.49f;
 
 std::string ReadableName(const std::type_info& type) {
   if (type == typeid(std::string)) return "string";
@@ -25,15 +32,16 @@ UIDisplayInterface::UIDisplayInterface(const UISystemRegist& screen, std::string
     : screen(screen), id(id), group_(std::move(group)), controller_(screen.controller()) {
   controller_->display_ = *this;
 }
+void UIDisplayInterface::Lock() {
+  if (!std::exchange(locked_, true)) ClientEntry::GameLock()->Lock(ControllerName());
+}
 void UIDisplayInterface::Unlock() {
   if (std::exchange(locked_, false)) ClientEntry::GameLock()->Unlock(ControllerName());
 }
 void UIDisplayInterface::Refresh(std::any parameter) {
   const Ref<UIDisplayInterface> self(*this);
   Spawn(controller_->Load(std::move(parameter)));
-  if (!self || state != kFilling || locked_) return;
-  locked_ = true;  // the data take time
-  ClientEntry::GameLock()->Lock(ControllerName());
+  if (self && state == kFilling) Lock();  // the data take time
 }
 
 void UIDisplayInterface::DataChange(const std::any& customParam) {
@@ -60,9 +68,25 @@ UIControllerBase& UIDisplayInterface::UIDisplayLoaded(UIDisplayBase& loaded) {
   view = loaded;
   return *controller_;
 }
+// Toasts and other notices let the taps through anyway.
+bool UIDisplayInterface::ComesUnasked() const {
+  if (group_ != "Normal" || requested_at_ <= ClientEntry::LogicUI()->last_tap + kAnswersTap) return false;
+  const engine::Rect screen = App::State<engine::Scene>().interface().WorldRect();
+  const Object* at_edge = engine::ObjectAt(screen.mid - screen.size * kNearEdge);
+  const bool over_another = App::State<engine::Forms>().In(group_).size() > 1;
+  return over_another && at_edge && at_edge->FindAbove<UIDisplayBase>() == view.Get();
+}
+Task<> UIDisplayInterface::Settle() {
+  Lock();
+  co_await RealDelay(kSettles);
+  Unlock();
+}
 void UIDisplayInterface::Shown() {
   state = kOpen;
-  Unlock();
+  if (ComesUnasked())
+    Spawn(Settle());
+  else
+    Unlock();
   if (const double seconds = Now().real - requested_at_; seconds > kSlowOpening)
     LogInfo("openUI cost:" + engine::ToText(seconds, 2) + "  " + std::string(screen.name));
 }

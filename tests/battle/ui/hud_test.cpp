@@ -91,6 +91,19 @@ struct Hud : testing::Test {
   }
 };
 
+TEST_F(Hud, AWindowThatOpensByItselfTakesNoTapsAtFirst) {
+  run.Open({.waves = false});
+  run.Play(1);
+  OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{});
+  run.Play(0.2);
+  EXPECT_FALSE(HudRun::TakesTaps()) << "they were meant for what lay there";
+  run.Play(0.5);
+  EXPECT_TRUE(HudRun::TakesTaps());
+  Utils::UI::DeleteUI("UIMarquee");
+  run.Tap("OnClickCard", 0.2);
+  EXPECT_TRUE(IsOpen("UIShowCard") && HudRun::TakesTaps()) << "he has asked for it";
+}
+
 TEST_F(Hud, AHeroWhoJoinsIsNotPresentedOverThePagesOfCards) {
   run.Grant({{kIceDragon, 1}});
   run.Open({.heroes = {kFireBird}, .waves = false});
@@ -278,6 +291,7 @@ TEST_F(Hud, CoveringFireGivesThreeChoicesAFewTimesADay) {
     for (int use = 0; use < 2; ++use) {
       ASSERT_TRUE(offered());
       const size_t before = run.Taken();
+      run.Settle();
       engine::PressBelow(Utils::UI::FindUI("UISuppressingFire")->object(), "OnClickAD");
       run.Until([&] { return run.Choosing(); }, 10);
       for (run.Play(1); run.Choosing();) run.Tap("OnClickSelect", 1.5);
@@ -758,6 +772,7 @@ TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
     run.Play(0.3);
     Object& screen = Utils::UI::FindUI("UIMarquee")->object();
     if (opening == 0) {
+      run.Settle();
       engine::PressBelow(screen, "OnClickRates");
       run.Play(0.3);
       std::vector<double> chances;

@@ -1,15 +1,18 @@
 // What a fight says has room on every display.
 #include "battle/ui/hud_run.h"
+#include "battle/ui/result/reward_cells.h"
 #include "data/heroes/heroes.h"
 #include "data/social/rolling_notices.h"
 #include "engine/render/screen.h"
 #include "engine/services/localization.h"
+#include "engine/ui/layout.h"
 #include "framework/loading/dictionaries.h"
 #include "game/finger.h"
 #include "inventory.pb.h"
 #include "languages.h"
 #include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/item_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
 #include "util/scene_search.h"
@@ -107,6 +110,24 @@ TEST_F(HudWords, AResultStaysWholeWhenAPhoneIsFolded) {
   show(kWide);
   const Object& column = *Utils::FindChild(Utils::UI::FindUI("UILevelVictory")->object(), "Column");
   EXPECT_LE(column.WorldRect().size.y, kWide.y);
+}
+
+TEST_F(HudWords, ManyRewardsAreNoHigherThanTwoRows) {
+  run.Open({.waves = false});
+  TheBattle().PassLevel();
+  ASSERT_TRUE(run.Opens("UILevelVictory"));
+  run.Play(3);
+  RewardCells& cells = *Utils::UI::FindUI("UILevelVictory")->object().FindBelow<RewardCells>();
+  const auto height = [&](int32_t count) {
+    IntMap rewards;
+    for (const DRItem& item : Utils::Table::LoadAll<DRItem>().first(size_t(count))) rewards.Set(item.Id, 1);
+    cells.ShowRewards(rewards);
+    engine::LayOutNow(cells.object());
+    EXPECT_EQ(std::ssize(cells.root->children()), count);
+    return cells.root->Size().y;
+  };
+  const float two_rows = height(12);
+  for (const int32_t count : {13, 17, 24}) EXPECT_LE(height(count), two_rows) << count;
 }
 
 }  // namespace

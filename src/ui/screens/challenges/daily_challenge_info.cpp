@@ -2,6 +2,7 @@
 
 #include "battle/scene/popup_parameters.h"
 #include "data/activities/activities.h"
+#include "data/challenges/challenge_chests.h"
 #include "data/challenges/daily_levels.h"
 #include "data/core/server_connection.h"
 #include "data/levels/level_entry.h"
@@ -35,6 +36,12 @@ constexpr LevelType kType = LevelType::DailyChallenge;
 bool MayBuyAttempt() {
   const auto rules = Utils::Game::GetLevelTypeTable(kType);
   return rules && Global<DailyLevels>().LevelTypeBuyTimes(kType) < rules->PayTimes;
+}
+
+// A further attempt would bring little.
+bool AllChestsTaken() {
+  const auto progress = Global<DailyLevels>().LevelTypeChallengeProgress(kType);
+  return progress && progress->level_gain() == (1 << kChallengeChests) - 1;
 }
 
 }  // namespace
@@ -108,7 +115,8 @@ void DailyChallengeInfo::UpdateChallengeCount() {
   }
   SetText(tips, "dailychallenge_remaining", levels.TriesLeft(kType));
   fightBtn->SetBuyBtn(!hasCount && !IsPaid());
-  fightBtn->object().Get<UILogicButton>().SetButtonState(hasCount || IsPaid() || MayBuyAttempt());
+  fightBtn->object().Get<UILogicButton>().SetButtonState(hasCount || IsPaid() ||
+                                                         (MayBuyAttempt() && !AllChestsTaken()));
   sweepBtn->SetBuyBtn(!hasCount);
   if (hasCount) return;
   ChannelLogic::SendShuShuEvent("GamePpropsPurchases_show",

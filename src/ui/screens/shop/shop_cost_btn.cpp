@@ -3,6 +3,7 @@
 #include "data/player/price.h"
 #include "data/player/wallet.h"
 #include "framework/table_enumerations.h"
+#include "tables/shop_tables.h"
 #include "ui/widgets/item_look.h"
 #include "util/short_text.h"
 #include "util/text.h"
@@ -48,7 +49,8 @@ void ShopCostBtn::SetData(Row<DRShop> table, Action<> callBack) {
 void ShopCostBtn::UpdateInfo() {
   if (!order_.row) return;
   const DrawCost cost = CostOf(order_);
-  SetText(title, "Shop_DrawTimes", multip);
+  const bool reduced = !cost.tickets && multip == kTenDraw && cost.amount < order_.row->TenTimesPrice;
+  SetText(title, reduced ? "Shop_FirstDraws" : "Shop_DrawTimes", multip);
   price->Show(cost);
   const bool left = DrawsLeft(order_) >= multip;
   SetObjActive(reddot, left && cost.tickets && CanPay(cost.Price()));

@@ -75,6 +75,8 @@ void LevelResult::ShowBattle() {
 void LevelResult::AddRewards(IntMap more) {
   for (const auto& [id, count] : more) shown_rewards_.Add(id, count);
   rewards->ShowRewards(shown_rewards_);
+  engine::LayOutNow(object());
+  FitColumn();
 }
 
 Task<> LevelResult::PopIn(std::vector<Ref<Object>> parts) {

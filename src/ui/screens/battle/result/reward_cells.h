@@ -1,6 +1,6 @@
 #pragma once
 // A titled grid of what a battle brings, on the pause page and the result screens. It hides when there is
-// nothing.
+// nothing. Many cells are drawn smaller, so that it is never higher than two rows.
 #include "framework/objects/component_base.h"
 #include "ui/framework/screen.h"
 
@@ -10,6 +10,5 @@ class RewardCells : public GameComponent {
 
   Prefab prefab;  // holds an ItemCommonPrefab
   Ref<Object> root;
-  size_t mostAtFullSize = 12;  // more cells are drawn smaller, so that the screen keeps its height
-  DESCRIBE(prefab, root, mostAtFullSize)
+  DESCRIBE(prefab, root)
 };
