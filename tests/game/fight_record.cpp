@@ -28,7 +28,8 @@
 
 namespace {
 
-constexpr float kUnderBars = 11.3f, kNear = 8;  // heights on the field; above the first the bars cover it
+constexpr float kUnderBars = 11.3f, kNear = 8, kAtWall = 3.5f;  // heights; above the first are the bars
+constexpr int kHardlyAny = 6;                                   // enemies
 constexpr size_t kLastMinute = 60;
 constexpr float kWhole = 0.999f;  // of the wall, which heals
 
@@ -88,13 +89,15 @@ FightWatch::FightWatch(FightRecord& record) : record_(record) {
     Meet(*enemy);
     ++record_.kills[enemy->tableData->Id];
     record_.kill_height += enemy->WPosition().y;
-    if (bosses_.contains(enemy->ActorId))
-      record_.bosses_stood.push_back(Now().game - bosses_.at(enemy->ActorId));
+    last_fell_ = Now().game;
+    if (enemy->tableData->BigBoss) boss_fell_ = last_fell_;
   });
   // The first hero's fall stops the fight, so nobody looks at it any more.
   TheBattle().OnOpenResurrectionEvent.Add(*this, [this] { ++record_.heroes_fallen; });
-  ChooseSkillMgr::Instance().OnChooseSkill.Add(*this,
-                                               [this](int32_t card, int32_t) { ++record_.cards[card]; });
+  ChooseSkillMgr::Instance().OnChooseSkill.Add(*this, [this](int32_t card, int32_t) {
+    ++record_.cards[card];
+    has_card_ = true;
+  });
   for (const LevelBuffData& rule : InBattle<LevelBuffs>().Datas) ++record_.rules[rule.ID];
 }
 
@@ -104,7 +107,7 @@ void FightWatch::Meet(const ActorBase& actor) {
   if (!enemy || !enemy->tableData || !met_.insert(enemy->ActorId).second) return;
   const DREnemy& row = *enemy->tableData;
   ++record_.enemies[row.Id];
-  if (row.BigBoss) bosses_.emplace(enemy->ActorId, Now().game);
+  if (row.BigBoss && !boss_came_) boss_came_ = Now().game;
   for (const IntList* skills : {&row.Skill, &row.ComboSkill, &row.TriggerSkill})
     for (const int32_t skill : *skills) ++record_.skills[skill].carriers;
 }
@@ -112,14 +115,17 @@ void FightWatch::Meet(const ActorBase& actor) {
 void FightWatch::Look() {
   const Battle& battle = TheBattle();
   if (battle.GameOver || !battle.wall || !battle.enemiesSpawn || battle.FightTime() == second_) return;
-  second_ = battle.FightTime();
+  const int passed = battle.FightTime() - std::exchange(second_, battle.FightTime());
   int in_view = 0, near = 0, alive = 0;
   for (const Enemy* enemy : InBattle<Targets>().LivingEnemies()) {
     Meet(*enemy);
     ++alive;
     in_view += enemy->WPosition().y < kUnderBars;
     near += enemy->WPosition().y < kNear;
+    if (at_wall_ < 0 && enemy->WPosition().y < kAtWall) at_wall_ = second_;
   }
+  lull_ = has_card_ && alive < kHardlyAny ? lull_ + passed : 0;
+  longest_lull_ = std::max(longest_lull_, {lull_, second_});
   ++record_.view.samples;
   record_.view.in_view += in_view;
   record_.view.near += near;
@@ -145,6 +151,12 @@ FightWatch::~FightWatch() {
   End();
   // A wall that fell earlier was hit, too.
   record_.hit_before_last_wave += !last_wave_ && record_.wall_before_last_wave < kWhole;
+  if (boss_fell_) {
+    record_.bosses_stood.push_back(*boss_fell_ - *boss_came_);
+    record_.after_bosses.push_back(*last_fell_ - *boss_fell_);
+  }
+  record_.lulls.push_back(longest_lull_);
+  record_.at_wall.push_back(at_wall_);
   record_.last_minute.samples += int(views_.size());
   for (const auto& [in_view, near] : views_) {
     record_.last_minute.in_view += in_view;
@@ -161,7 +173,7 @@ FightWatch::~FightWatch() {
 void PrintMet(const std::map<int32_t, FightRecord>& levels) {
   std::printf(
       "\nlevel | in view, near | last minute | most | killed at | most frequent kind | hit before the end | "
-      "bosses stood\n");
+      "at the wall from | few enemies for | bosses stood | then until the end\n");
   FightRecord all;
   std::map<int32_t, int> main_kills;
   for (const auto& [level, record] : levels) {
@@ -173,7 +185,13 @@ void PrintMet(const std::map<int32_t, FightRecord>& levels) {
                 often == record.kills.end() ? 0 : Share(often->second, kills),
                 often == record.kills.end() ? "" : NameOf(often->first, &DREnemy::name).c_str(),
                 record.hit_before_last_wave, record.fights, 100 * record.wall_before_last_wave);
+    for (const int seconds : record.at_wall) std::printf(" %d", seconds);
+    std::printf(" s |");
+    for (const auto& [seconds, end] : record.lulls) std::printf(" %d (at %d)", seconds, end);
+    std::printf(" s |");
     for (const double seconds : record.bosses_stood) std::printf(" %.0f", seconds);
+    std::printf(" s |");
+    for (const double seconds : record.after_bosses) std::printf(" %.0f", seconds);
     std::printf(" s\n");
     if (Utils::Table::Load<DRLevel>(level)->Type == int32_t(Battle::LevelType::Normal))
       for (const auto& [id, count] : record.kills) main_kills[id] += count;

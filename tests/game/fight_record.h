@@ -3,6 +3,7 @@
 // heroes deal the damage. The scripted player keeps one for each level; PrintMet() compares them with the
 // tables, so that nothing is made that nobody ever meets.
 #include <map>
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -29,10 +30,14 @@ struct FightRecord {
   double kill_height = 0;                 // sum
   std::map<int32_t, Skill> skills;
   std::map<Happening, std::map<int32_t, int>> happened;
-  std::map<int32_t, int> rules, cards;            // rows of LeveBuff, Skill
-  std::set<int32_t> worn;                         // EquipmentEff: what the first hero wore in a fight
-  std::map<int32_t, std::vector<double>> shares;  // of the team's damage, by hero, one for each fight
-  std::vector<double> bosses_stood;               // seconds, one for each boss who fell
+  std::map<int32_t, int> rules, cards;             // rows of LeveBuff, Skill
+  std::set<int32_t> worn;                          // EquipmentEff: what the first hero wore in a fight
+  std::map<int32_t, std::vector<double>> shares;   // of the team's damage, by hero, one for each fight
+  std::vector<double> bosses_stood, after_bosses;  // seconds until the last of them fell, and then until the
+                                                   // last enemy did
+  std::vector<std::pair<int, int>> lulls;  // the longest time with hardly an enemy on the field, after the
+                                           // first card, and the second when it ended
+  std::vector<int> at_wall;                // when the first enemy came close to the wall
   int fights = 0, hit_before_last_wave = 0, heroes_fallen = 0;
   float wall_before_last_wave = 1;  // in the last try
 };
@@ -49,10 +54,13 @@ class FightWatch : public Living {
 
   FightRecord& record_;
   std::set<int32_t> met_;                       // by ActorId
-  std::map<int32_t, double> bosses_;            // the same: when they came
   std::set<std::pair<int32_t, int32_t>> used_;  // ActorId, skill
   std::vector<std::pair<int, int>> views_;      // of the last minute
-  std::map<int32_t, double> damage_;            // by hero, as last seen
+  std::optional<double> boss_came_, boss_fell_, last_fell_;
+  int lull_ = 0, at_wall_ = -1;
+  std::pair<int, int> longest_lull_;
+  bool has_card_ = false;
+  std::map<int32_t, double> damage_;  // by hero, as last seen
   std::set<int32_t> fallen_;
   int second_ = -1;
   bool last_wave_ = false;

@@ -1,6 +1,7 @@
 #include "battle/waves/field_events.h"
 
 #include "battle/core/battle_entity_pool.h"
+#include "battle/drops/drop_base.h"
 #include "battle/drops/drops.h"
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
@@ -14,6 +15,8 @@ namespace {
 constexpr float kHalfWidth = 3;  // of the field before the wall
 constexpr float kEdgeDepth = 4;  // of the band in which things lie on vertical and rectangular maps
 constexpr float kBoxesAboveBornPoint = 2;
+constexpr float kApart = 1;               // chests and events, so that none covers another
+constexpr int kPlacesToTry = 10;          // for that
 constexpr Vec2 kParkourOffset{1.5f, 12};  // from the middle of the track, and ahead of the hero
 
 // Heroes do not leave their wall, so things lie before it, in view and within reach of their weapons.
@@ -102,9 +105,22 @@ void FieldEvents::Update(float seconds) {
   PlaceParkourEvents();
 }
 
+Vec2 FieldEvents::PlaceOf(const Order& order) const {
+  Vec2 place = order.position;
+  const auto covered = [&place](const auto& thing) {
+    return thing && (thing->object().Position() - place).Length() < kApart;
+  };
+  for (int tries = 0; tries < kPlacesToTry && order.position == Vec2{}; ++tries) {
+    place = RandomPlace(order.nearest, order.farthest);
+    if (std::ranges::none_of(InBattle<Drops>().brokenItems, covered) &&
+        std::ranges::none_of(placed_, covered, &Placed::event))
+      break;
+  }
+  return place;
+}
+
 void FieldEvents::PlaceDrop(const Order& order) {
-  const Vec2 position =
-      order.position != Vec2{} ? order.position : RandomPlace(order.nearest, order.farthest);
+  const Vec2 position = PlaceOf(order);
   auto& drops = InBattle<Drops>();
   if (order.id < 1) return drops.DropItem(order.item, position, Origin(order.shared));
   const int32_t pieces = drops.DropItem(ProcessDropData(order.id), position, Origin(order.shared));
@@ -115,7 +131,7 @@ void FieldEvents::PlaceDrop(const Order& order) {
 void FieldEvents::PlaceEvent(const Order& order) {
   const auto row = Utils::Table::Load<DRLevelEvent>(order.id);
   Order placed = order;
-  if (placed.position == Vec2{}) placed.position = RandomPlace(order.nearest, order.farthest);
+  placed.position = PlaceOf(order);
   const auto place = [this, row, placed](ActorEntity* entity) {
     auto* event = dynamic_cast<ILevelEvent*>(entity);
     if (!event) {

@@ -82,6 +82,7 @@ class FieldEvents : public LastingFeature<FieldEvents> {
   };
   void Gather() override;
   void Restored() override;
+  Vec2 PlaceOf(const Order& order) const;
   void PlaceDrop(const Order& order);
   void PlaceEvent(const Order& order);
   void PlaceParkourEvents();

@@ -111,7 +111,9 @@ void StartDay(CallContext& call, Gacha& group) {
 
 // Counts one draw. Returns the drop of the rarest guarantee that is due, else the pool's own.
 int32_t NextDrop(const DRShop& row, GachaUnit& pool) {
-  int32_t drop = row.Content, rarest = 0;
+  using namespace proto::consts;
+  const bool first_box = pool.total_count() == 0 && row.Id == Const::GetTableConst(FirstOpenBoxShopId);
+  int32_t drop = first_box ? Const::GetTableConst(FirstOpenBoxDropId) : row.Content, rarest = 0;
   for (auto& [threshold, guaranteed] : row.BoxGuarantee) {
     int32_t& draws = (*pool.mutable_buy_counts())[threshold];
     if (++draws < threshold) continue;
