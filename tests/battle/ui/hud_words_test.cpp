@@ -1,6 +1,5 @@
 // What a fight says has room on every display.
 #include "battle/ui/hud_run.h"
-#include "battle/ui/result/reward_cells.h"
 #include "data/heroes/heroes.h"
 #include "data/social/rolling_notices.h"
 #include "engine/render/screen.h"
@@ -15,6 +14,7 @@
 #include "tables/item_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
+#include "ui/screens/battle/result/reward_cells.h"
 #include "util/scene_search.h"
 
 namespace {
