@@ -120,13 +120,14 @@ struct Outcome {
 
 Outcome HoldOff(int32_t role, const IntList& cards, double hp, int32_t luck, Ground ground = {}) {
   constexpr double kSeconds = 300;
-  constexpr float kPace = 1.4f;
+  // Of the waves, however fast level 1 is.
+  constexpr float kPaces[] = {2.4f, 1.6f, 1.37f, 1.385f, 1.4f, 1.4f};
   constexpr int32_t kLayers = 3, kEverything = 2;
   const size_t stragglers = ground.empty ? 0 : 2;
   BattleRun run;
   for (const int32_t enemy : kCrowd) run.Edit<DREnemy>(enemy).Hp = BattleRun::kDummyHp;
-  for (const int32_t wave : Utils::Table::Load<DRLevel>(1)->EnemyWaves)
-    run.Edit<DRWaves>(wave).SpeedGrow = kPace;  // however fast level 1 is
+  const IntList& waves = Utils::Table::Load<DRLevel>(1)->EnemyWaves;
+  for (size_t i = 0; i < std::size(kPaces); ++i) run.Edit<DRWaves>(waves[i]).SpeedGrow = kPaces[i];
   const int32_t weapon = Utils::Table::Load<DRRole>(role)->SkillStar.Last().first;
   const bool reaches_flyers = Utils::Table::Load<DRWeapon>(weapon)->AttackType == kEverything;
   int32_t mate = role == kFireBird ? kOtherMate : kFireBird;
