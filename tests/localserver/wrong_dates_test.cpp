@@ -94,6 +94,7 @@ TEST(WrongDates, CostNothingThatIsPaidForStopNoDayAndRenewNothing) {
       {"ahead twice by the same date", {{0, 0}, {0, 0, 400}, {1, 5}, {5, 5, 395}, {6, 9}, {28, 31}}},
       {"ahead twice in a row", {{0, 0}, {1, 1, 10}, {2, 2, 20}, {3, 9}, {28, 31}}},
       {"ahead for several days", {{0, 0}, {1, 5, 20}, {6, 9}, {28, 31}}},
+      {"ahead for more than a week", {{0, 0}, {1, 8, 20}, {9, 31}}},
       {"a little ahead for several days", {{0, 0}, {1, 5, 3}, {6, 9}, {28, 31}}},
       {"ahead once, and plays every fifth day", {{0, 0}, {0, 0, 400}, {5, 31, 0, 5}}},
       {"to the end of the calendar", {{0, 0}, {0, 0, 2'912'353}, {1, 9}, {28, 31}}},
