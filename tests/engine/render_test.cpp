@@ -6,6 +6,7 @@
 #include "engine/core/text.h"
 #include "engine/render/atlas.h"
 #include "engine/render/gallery.h"
+#include "engine/render/letter_colors.h"
 #include "engine/render/prepare_art.h"
 #include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
@@ -301,6 +302,15 @@ TEST(PreparedArt, LeavesNothingToDoInTheFrameAndStaysWithItsOwner) {
   level.reset();
   for (int frame = 0; frame < 700; ++frame) app.StepFrame();
   EXPECT_EQ(painter.Kept(), 0u);
+}
+
+TEST_F(Drawing, TheGameMayShowOneColourOfLettersAsAnother) {
+  App::State<LetterColors>().replaced = {{{255, 0, 0}, {0, 255, 0}}};
+  App::State<Resources>().Write("test/Red", "+Label 400x400  text=<color=#ff0000>H  size=300  outline=0");
+  App::State<Resources>().Get("test/Red").New(&top);
+  Take();
+  EXPECT_EQ(std::ranges::count(shot->argb, 0xffff0000), 0);
+  EXPECT_GT(std::ranges::count(shot->argb, 0xff00ff00), 1000);
 }
 
 TEST_F(Drawing, AbsurdNumbersAreRefusedOrNotDrawn) {
