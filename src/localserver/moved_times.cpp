@@ -14,7 +14,7 @@ namespace {
 
 // Names of members, in lower case and without underscores.
 constexpr std::string_view kEnds[] = {"end", "endtime", "expire", "expiretime", "buyendtime", "resttime"};
-constexpr std::string_view kBeginnings[] = {"buytime", "bgntime", "starttime"};  // of what has an end
+constexpr std::string_view kBeginnings[] = {"buytime", "bgntime", "starttime", "sent"};  // of what has an end
 constexpr std::string_view kReturns[] = {"refreshtime", "cooldown",
                                          "renametime"};  // when it is allowed again
 constexpr std::string_view kCalendar = "season";         // its dates are nothing that the player has done

@@ -15,7 +15,7 @@ constexpr int64_t kWeek = 7, kMonth = 30;  // days; hardly anything that is paid
 
 struct Visits {           // in days since 1970
   int64_t last_day = -1;  // of the player's last call
-  LongList earlier;       // those before it on which he played, a week of them
+  LongList earlier;       // those before it on which he played, a month of them
   // While the device's date is taken for wrong:
   int64_t set_back_to = -1;  // that date
   LongList shown;            // all that the device has shown since
@@ -114,7 +114,7 @@ int64_t LastDay(Player& player) { return player.Get<Visits>().last_day; }
 void BeginDay(Player& player, int64_t day) {
   Visits& visits = player.Change<Visits>();
   if (visits.last_day >= 0) visits.earlier.push_back(visits.last_day);
-  while (std::ssize(visits.earlier) > kWeek) visits.earlier.erase(visits.earlier.begin());
+  while (std::ssize(visits.earlier) > kMonth) visits.earlier.erase(visits.earlier.begin());
   visits.last_day = day;
 }
 

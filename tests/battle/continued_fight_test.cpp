@@ -22,6 +22,7 @@
 #include "battle/weapons/fire/fire_dragon_weapon.h"
 #include "battle/weapons/machinery/mecha_weapon.h"
 #include "battle/weapons/summons/summon_base_weapon.h"
+#include "data/challenges/ruins.h"
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "data/machines/war_machines.h"
@@ -36,7 +37,9 @@
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/load.h"
+#include "tables/ruins_mode_tables.h"
 #include "tables/wall_tables.h"
+#include "user.pb.h"
 
 namespace {
 
@@ -70,6 +73,9 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.timer_", "less than a second"},
     {"EnemiesSpawn.tower_interval_", "less than a second"},
     {"Hero.regeneration_", "up to five seconds"},
+    {"Wall.IsRuinsFirstBuff", "up to five seconds, until the other one's turn"},
+    {"Wall.curFireDmgParam", "up to five seconds, until the other one's turn"},
+    {"Wall.ruinsInterval_", "up to five seconds, until the other one's turn"},
     {"EnemiesSpawn.waveClock", "the wave starts over"},
     {"EnemiesSpawn.fightTime", "the wave starts over"},
     {"EnemiesSpawn.TotleNormalEnemyCount", "the wave starts over"},
@@ -217,7 +223,7 @@ constexpr Passing kPassing[] = {
 };
 
 // What a player of some months takes into his fights: pieces of one class, a wall of one kind with all
-// skills, all talents and machines. Without them, much of what lasts would never be there.
+// skills, all talents, machines and capsules. Without them, much of what lasts would never be there.
 void PutOn(int32_t choice) {
   constexpr int32_t kBestQuality = 13, kKinds = 3;
   const int32_t kind = choice % kKinds + 1;
@@ -244,6 +250,10 @@ void PutOn(int32_t choice) {
       record.set_level(1);
       record.set_battle(true);
     }
+  });
+  Global<Ruins>().ruinsInfo.Change([](proto::user::RuinsInfo& info) {
+    auto& bag = *info.mutable_season()->mutable_baginfo()->mutable_items();
+    for (const DRExploreCapsule& capsule : Utils::Table::LoadAll<DRExploreCapsule>()) bag[capsule.Id] = 1;
   });
 }
 

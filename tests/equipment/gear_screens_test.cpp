@@ -259,9 +259,9 @@ TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
   const int last_piece = Grid("UISynthesis").Count() - 2;
   PressCell(last_piece + 1, "UISynthesis");  // the rivets
   EXPECT_EQ(Global<Synthesis>().CurSynEquipNull(), 0);
-  PressCell(last_piece, "UISynthesis");  // a helmet; the list becomes the rivets, then the three helmets
+  PressCell(last_piece, "UISynthesis");  // a helmet; the list becomes the three helmets, then the rivets
+  PressCell(0, "UISynthesis");
   PressCell(1, "UISynthesis");
-  PressCell(2, "UISynthesis");
   Press("OnClickSynBtn");
   Settle(2);
   Press("OnClickCloseBtn");

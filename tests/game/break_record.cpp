@@ -41,7 +41,7 @@ void BreakRecord::SetOut(int heroes_fielded) {
 void PrintBreaks(const std::vector<BreakRecord>& breaks) {
   std::printf("day level after  taps heroes player");
   for (const Column& column : kColumns) std::printf(" %8s", column.name);
-  std::printf("  windows, lessons; dots that stay\n");
+  std::printf("  windows, lessons; dots; dots that stay\n");
   for (const BreakRecord& b : breaks) {
     std::printf("%3d %5d %-6s %4d %6d %6d", b.day, b.next_level, b.after_start ? "start" : "battle", b.taps,
                 b.heroes, b.player_level);
@@ -50,8 +50,10 @@ void PrintBreaks(const std::vector<BreakRecord>& breaks) {
     std::printf(" ");
     for (const auto& window : b.windows) std::printf(" %s", window.c_str());
     for (const int32_t lesson : b.lessons) std::printf(" %d", lesson);
-    if (!b.dots.empty()) std::printf(" ;");
-    for (const auto& dot : b.dots) std::printf(" %s", dot.c_str());
+    for (const StringList* dots : {&b.dots, &b.dots_that_stay}) {
+      std::printf("; %zu", dots->size());
+      for (const auto& dot : *dots) std::printf(" %s", dot.c_str());
+    }
     std::printf("\n");
   }
 }

@@ -15,7 +15,8 @@ struct BreakRecord {
   StringList windows;
   IntList lessons;  // steps of the tutorial
 
-  StringList dots;  // buttons of the main screen that have a red dot although he has done all that he can
+  // Buttons of the main screen that have a red dot: when he is left alone, and when he has done all he can.
+  StringList dots, dots_that_stay;
 
   // At the start of the next battle, when there was one.
   int heroes = 0;

@@ -51,8 +51,6 @@ constexpr std::string_view kNeverPressed[] = {
     "UIGM", "UIMain*OnClickBattle", "UISetup*anguage", "UISetup*OnClickQuitLogic", "UISetup*OnClickLoginout",
     "UISetup*OnReqairAbnormal", "UISetup*OnClickAccountDelete", "UIAccountDeletionMsg*OnClickDelete",
     "UITermsService*OnClickReject", "UIPetChip*OnClickUpgradeBtn", "UIAccountLogin", "UITestPurchase",
-    "UIChangeName*OnClickChangeName",                  // an empty name is not sent
-    "UIMain*OnClickGoldBtn", "UIMain*OnClickGemsBtn",  // they lead to the shop, which may be open already
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
     // ruins, a box or a hero that was bought, a battle.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
@@ -261,7 +259,7 @@ void EveryScreen::Look(const std::string& name) {
 
 void EveryScreen::LookInside(const std::string& screen) {
   const auto screens = OpenScreens();
-  std::set<std::string> pressed;
+  std::set<std::string> pressed, chosen;
   int pictures = 0;
   while (true) {
     if (screen == "UIMain") ClosePopUps();
@@ -270,7 +268,8 @@ void EveryScreen::LookInside(const std::string& screen) {
     if (OpenScreens().size() > screens.size()) ComeBack(screens);  // a draw shows its prizes late
     auto widgets = ReachableWidgets();
     std::erase_if(widgets, [&](const Widget& widget) {
-      return IsExit(widget) || IsNeverPressed(widget) || pressed.contains(NameOnce(widget));
+      return IsExit(widget) || IsNeverPressed(widget) ||
+             (IsTab(widget) ? chosen : pressed).contains(NameOnce(widget));
     });
     if (widgets.empty()) return;
     const auto noTab = std::ranges::find_if_not(widgets, IsTab);  // tabs come last
@@ -278,11 +277,13 @@ void EveryScreen::LookInside(const std::string& screen) {
     // Of a list's cells it is the last one, since the first is often chosen already.
     const Widget next = *Find(name);
     const std::string picture = screen + "-" + std::to_string(++pictures);
-    pressed.insert(name);
     if (!IsTab(next)) {
+      pressed.insert(name);
       PressAndReturn(next, picture);
       continue;
     }
+    chosen.insert(name);
+    pressed.clear();  // what stays in view may lead to this very tab
     Choose(next);
     next.Tap();
     game.Play(1, kStep);

@@ -97,8 +97,10 @@ constexpr Habit kHabits[] = {
 constexpr std::string_view kGainWords[] = {"Claim",   "Claim all", "Claim all levels", "Free",
                                            "Collect", "Sign in",   "Receive"};
 // Cells that pay when tapped, and the object that tells so.
-constexpr std::pair<const char*, const char*> kMarkedClaims[] = {
-    {"OnClickMilestone", "claimable"}, {"OnClickBox", "normalObj"}, {"OnClickIconBtn", "Receive"}};
+constexpr std::pair<const char*, const char*> kMarkedClaims[] = {{"OnClickMilestone", "claimable"},
+                                                                 {"OnClickBox", "normalObj"},
+                                                                 {"OnClickIconBtn", "Receive"},
+                                                                 {"OnClickMainLineBtn", "done"}};
 constexpr std::string_view kLeavingHandlers[] = {"Close", "Clost", "OnClickBackGround", "OnClickSkip"};
 
 constexpr const char* kWantedInBattle[] = {

@@ -28,6 +28,7 @@
 #include "ui/screens/battle/cards/weapon_select_item.h"
 #include "ui/screens/equipment/merge_widgets.h"
 #include "ui/screens/heroes/hero_cell.h"
+#include "ui/screens/main/pop_ups.h"
 #include "ui/screens/tutorial/ui_guide.h"
 #include "user.pb.h"
 #include "util/contains.h"
@@ -101,6 +102,18 @@ double ShareOf(int32_t hero, const std::map<int32_t, FightRecord>& fights) {
   return count == 0 ? 1 : sum / count;
 }
 
+bool IsPopUp(std::string_view screen) {
+  const auto opens = [screen](const PopUp& row) { return row.screen == screen; };
+  return std::ranges::any_of(Notices(), opens) || std::ranges::any_of(Offers(), opens);
+}
+
+StringList RedDotsInView() {
+  StringList buttons;
+  for (const Widget& widget : ReachableWidgets())
+    if (widget.HasRedDot()) buttons.push_back(widget.object()->name);
+  return buttons;
+}
+
 bool HasEnergyFor(int32_t level) {
   return Global<Wallet>()->energe >= Utils::Table::Load<DRLevel>(level)->CostEnergy;
 }
@@ -169,7 +182,8 @@ void ScriptedPlayer::AnswerTheGame(bool after_start) {
     const int32_t screen = ScreenOf(*widgets.back().object());
     if (std::exchange(counted, screen) != screen) {
       const bool gives = widgets.back().Screen() == "UIAward";  // what the window before has brought
-      if (!led && !gives) record.windows.push_back(widgets.back().Screen());
+      if ((!led || IsPopUp(widgets.back().Screen())) && !gives)
+        record.windows.push_back(widgets.back().Screen());
       reads = 0;
     }
     if ((reads += kAfterTap) < kReads) continue;
@@ -177,6 +191,8 @@ void ScriptedPlayer::AnswerTheGame(bool after_start) {
     Leave(widgets);
     ++record.taps;
   }
+  record.dots = RedDotsInView();
+  game_.Picture("level" + std::to_string(record.next_level) + "-alone");
 }
 
 void ScriptedPlayer::MakeRounds() {
@@ -369,9 +385,7 @@ bool ScriptedPlayer::FightNextLevel() {
   for (int press = 0; press < 3 && game_.InMainScene(); ++press) {
     GoHome();
     game_.Picture("level" + std::to_string(level) + "-home");
-    breaks.back().dots.clear();
-    for (const Widget& widget : ReachableWidgets())
-      if (widget.HasRedDot()) breaks.back().dots.push_back(widget.object()->name);
+    breaks.back().dots_that_stay = RedDotsInView();
     Tap("OnClickBattle");
     game_.Until([this] { return !game_.InMainScene(); }, 2);
   }

@@ -179,7 +179,7 @@ TEST_F(LateVictories, BringWhatTheyWouldHaveBroughtInTime) {
     WaitUntil(end + kMinute);
     for (auto& [what, type, in_time, late] : pairs) {
       SCOPED_TRACE(what);
-      const bool monday = Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::week, end) == end;
+      const bool monday = Utils::TimeHelp::PeriodStart(Utils::TimeHelp::Period::week, end + kMinute) >= end;
       const bool ruins_open = FromJson<RuinsInfo>(in_time.Ask("rpc_ruins_info")).staticinfo().isopen();
       const bool over = type == LevelType::Guild || (type == LevelType::Trial && monday) ||
                         (type == LevelType::Ruins && !ruins_open);

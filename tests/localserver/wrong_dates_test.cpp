@@ -33,7 +33,7 @@ struct Life {
   Server server{""};
   std::string token;
   int64_t requests = 0;
-  int card_rewards = 0, videos = 0;
+  int card_rewards = 0, videos = 0, gifts = 0;
   std::string passes;  // whether he has the season pass, on days with a right date
 
   explicit Life(const std::vector<Days>& story, bool is_twin) {
@@ -43,7 +43,10 @@ struct Life {
         if (passes.empty()) Buy();
         card_rewards += !Ask("rpc/rpc_month_card_award", std::to_string(kCard)).empty();
         while (!Ask("rpc/rpc_buy_energe", "ad").empty()) ++videos;
-        if (days.ahead == 0) passes += HasPass() ? '+' : '-';
+        Ask("rpc/rpc_get_mail_info", R"({"lang":"1"})");
+        if (days.ahead != 0) continue;
+        passes += HasPass() ? '+' : '-';
+        if (day > 0) gifts += !Ask("rpc/rpc_get_mail_award", R"({"id":"1","lang":"1"})").empty();
       }
   }
   void Visit(double date) {
@@ -91,6 +94,7 @@ TEST(WrongDates, CostNothingThatIsPaidForStopNoDayAndRenewNothing) {
       {"ahead twice by the same date", {{0, 0}, {0, 0, 400}, {1, 5}, {5, 5, 395}, {6, 9}, {28, 31}}},
       {"ahead twice in a row", {{0, 0}, {1, 1, 10}, {2, 2, 20}, {3, 9}, {28, 31}}},
       {"ahead for several days", {{0, 0}, {1, 5, 20}, {6, 9}, {28, 31}}},
+      {"ahead for more than a week", {{0, 0}, {1, 8, 20}, {9, 31}}},
       {"a little ahead for several days", {{0, 0}, {1, 5, 3}, {6, 9}, {28, 31}}},
       {"ahead once, and plays every fifth day", {{0, 0}, {0, 0, 400}, {5, 31, 0, 5}}},
       {"to the end of the calendar", {{0, 0}, {0, 0, 2'912'353}, {1, 9}, {28, 31}}},
@@ -114,6 +118,7 @@ TEST(WrongDates, CostNothingThatIsPaidForStopNoDayAndRenewNothing) {
     EXPECT_EQ(life.card_rewards, twin.card_rewards - lost);
     EXPECT_EQ(life.videos, twin.videos - lost * each_day);
     EXPECT_EQ(life.passes, twin.passes);
+    EXPECT_EQ(life.gifts, twin.gifts);
   }
 }
 

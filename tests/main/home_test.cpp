@@ -149,10 +149,17 @@ TEST_F(Home, WhoTapsQuicklyThroughHisNewLevelsStartsNoFight) {
 TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   Global<Announcements>().CurAnnouncement = {.EN = "Hello\\nworld", .Type = Announcements::InGameDay};
   run.Grant({{Const::ExpID, 20}});
+  Global<Functions>().FunctionSerMap.Change([](auto& changes) {
+    auto& machines = *changes.add_list();
+    machines.set_id(int32_t(Functions::Function::Pet));
+    machines.set_condition_type(int32_t(Functions::Condition::PassLevel));
+    machines.set_condition_value(3);
+    machines.set_state(1);
+  });
   for (int level = 1; level <= 3; ++level) WinLevel(run, level);
   OpenUI("UIMain");
   run.Play(1);
-  EXPECT_THAT(run.Texts("UINewChapter"), Contains("Frostpine Pass"));
+  EXPECT_THAT(run.Texts("UINewChapter"), IsSupersetOf({"A new place!", "Frostpine Pass"}));
   Tap(run, "UINewChapter", "OnClickBackGround");
   run.Play(10);
   ASSERT_EQ(Top(), "UINewChapter") << "it ignores the first moment, and then waits for a tap";
@@ -249,7 +256,7 @@ TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {
 }
 
 TEST_F(Home, NewWeaponsAreShownAlsoToWhomWentElsewhereRightAfterHisVictory) {
-  constexpr int32_t kBeforeNewWeapons = 8;
+  constexpr int32_t kBeforeNewWeapons = 9;
   for (int level = 1; level <= kBeforeNewWeapons; ++level) WinLevel(run, level);
   OpenUI("UIMain");
   run.Play(0.5);
@@ -562,10 +569,10 @@ TEST_F(Home, EveryEntryAndEveryDotHasAPlace) {
   for (const auto& [name, value] : engine::TypeOf<Entry>().names())
     EXPECT_TRUE(entries.contains(std::string(name))) << name << " needs a line in MainEntries.prefab";
 
-  // Closed features, and what other types announce.
+  // Closed features, what other types announce, and the chests, which have a golden button.
   constexpr std::string_view kWithoutPlace[] = {
-      "None",      "Bank", "Chip", "DayGiftBag",           "Discord",  "GameCenter",
-      "Institute", "Lab",  "Pet",  "RechargeSevenDaySign", "Training", "WarMachine"};
+      "None", "Bank", "ChapterBox",           "Chip",     "DayGiftBag", "Discord", "GameCenter", "Institute",
+      "Lab",  "Pet",  "RechargeSevenDaySign", "Training", "WarMachine"};
   const auto dots = DotsOfTemplates();
   for (const auto& [name, value] : engine::TypeOf<RedDotType>().names()) {
     const bool placed = dots.contains(std::string(name));

@@ -209,7 +209,7 @@ TEST_F(MainScreens, AreReachedFromBattlesAndJumps) {
   EXPECT_EQ(main.curPage(), PageType::Battle);
 }
 
-TEST_F(MainScreens, JumpsLeaveTheShopWhereItWasAndChooseAPoolOfHeroes) {
+TEST_F(MainScreens, JumpsOpenTheShopWhereItWasAndChooseAPoolOfHeroes) {
   using Const::TableDefine::StoreType;
   constexpr int32_t kToShop = 2, kToRecruiting = 8;
   OpenAllFunctions(run);
@@ -225,6 +225,13 @@ TEST_F(MainScreens, JumpsLeaveTheShopWhereItWasAndChooseAPoolOfHeroes) {
   const float height = gold.WorldRect().Max().y;
   jumps.UIMainSkip(kToRecruiting);
   jumps.UIMainSkip(kToShop);
+  run.Play(0.5);
+  EXPECT_EQ(gold.WorldRect().Max().y, height);
+  Press("OnClickGemsBtn");
+  run.Play(0.5);
+  const float diamonds = gold.WorldRect().Max().y;
+  EXPECT_LT(diamonds, height) << "whoever is in the shop is led to the shelf";
+  Press("OnClickGoldBtn");
   run.Play(0.5);
   EXPECT_EQ(gold.WorldRect().Max().y, height);
 

@@ -66,10 +66,10 @@ TEST(Functions, OpenWhenTheirConditionIsMetAndAreAnnouncedOnce) {
     run.Play(0.2);
     EXPECT_EQ(run.Texts("UITips").size(), 1u) << "he is told why";
 
-    run.WinLevel(6);
+    run.WinLevel(11);
     EXPECT_EQ(heard, 2);
     EXPECT_TRUE(run.functions.FuncUnLock(Function::Equip));
-    EXPECT_EQ(run.Announced(), (std::vector<int32_t>{1, 6, 201}));
+    EXPECT_EQ(run.Announced(), (std::vector<int32_t>{41, 81, 102}));
     EXPECT_FALSE(run.functions.UnLockFuncing());
   }
   FunctionRun run(folder.path);
@@ -102,7 +102,7 @@ TEST(Functions, AreAnnouncedOnceThereIsSomethingInThem) {
 TEST(Functions, AnnouncementsDoNotFollowIntoAnotherScene) {
   FunctionRun run;
   run.Login();
-  run.WinLevel(6);
+  run.WinLevel(11);
   run.functions.CheckNewFuncOpen();
   run.Play(0.5);
   Utils::IsLoading() = true;

@@ -208,12 +208,12 @@ TEST_F(Tutorial, OnlyItsTargetAndTheSkipButtonsTakeTaps) {
   ASSERT_EQ(NextStep(), 1001);
   engine::TapAt({0, -420});  // Fight
   EXPECT_EQ(NextStep(), 1001);
-  for (int32_t next : {1002, 401, 501}) {
+  for (int32_t next : {1002, 501, kFightStep}) {
     run->Play(2);
     engine::Press("OnClickSkip");
     EXPECT_EQ(NextStep(), next);
   }
-  EXPECT_TRUE(Done(402));
+  EXPECT_TRUE(Done(503));
   engine::Press("OnClickSkipAllGuide");
   run->Play(1);
   engine::Press("OnClickOk");

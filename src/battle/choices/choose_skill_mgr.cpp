@@ -11,7 +11,6 @@
 #include "data/heroes/heroes.h"
 #include "data/player/server_storage.h"
 #include "engine/core/text.h"
-#include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
@@ -28,12 +27,6 @@ namespace {
 constexpr int32_t kNoType = -1;
 constexpr int32_t kAnyHero = -1;
 
-// Types of cards that do nothing but push.
-constexpr int32_t kOnlyPush[] = {Const::SkillType::MuBiaoJiTui,        Const::SkillType::SheXianJiTui,
-                                 Const::SkillType::EnergySpearHitBack, Const::SkillType::SpikeTraRepel,
-                                 Const::SkillType::FireBirdHitback,    Const::SkillType::MeteorHitback,
-                                 Const::SkillType::IceCannonKnockBack};
-
 std::string ListText(const IntList& ids) {
   std::string text;
   for (int32_t id : ids) text += std::to_string(id) + ",";
@@ -42,8 +35,6 @@ std::string ListText(const IntList& ids) {
 
 DrawState CurrentDrawState(const IntList& owned) {
   const Battle& battle = TheBattle();
-  const bool nobody_yields =
-      std::ranges::count(InBattle<LevelBuffs>().Datas, LevelBuffType::NeverRetreat, &LevelBuffData::type) > 0;
   DrawState state;
   for (int32_t id : owned) state.owned.Add(id, 1);
   for (const DRRole& row : Utils::Table::LoadAll<DRRole>()) {
@@ -60,13 +51,15 @@ DrawState CurrentDrawState(const IntList& owned) {
     for (int32_t type : weapon->DamageType()) state.damage_types.push_back(type);
     for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, hero->roleTable->Id))
       if (const auto value = Utils::Table::Load<DRSkillValue>(card->Id);
-          value && (!weapon->CardHelps(value->Type) || (nobody_yields && Contains(kOnlyPush, value->Type))))
+          value && !weapon->CardHelps(value->Type))
         state.useless.push_back(card->Id);
   }
   for (const std::string& text : battle.Level->LevelSkill)
     if (int32_t id = 0; engine::Parse(text, id)) state.level_skills.push_back(id);
   state.fail_times = Global<ServerStorage>().StorageData->fail_times;
   state.pick_two = battle.IsFourToTwoSkillMode();
+  state.nobody_yields =
+      std::ranges::count(InBattle<LevelBuffs>().Datas, LevelBuffType::NeverRetreat, &LevelBuffData::type) > 0;
   return state;
 }
 

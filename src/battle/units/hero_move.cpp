@@ -35,7 +35,7 @@ void HeroMove::UpdateBattleModel() {
   hero.ActorMove(direction * hero.Speed());
 }
 
-void HeroAutoMove::InitPath(Hero& walker, std::shared_ptr<Nodes> nodes) {
+void HeroAutoMove::InitPath(Hero& walker, std::vector<Ref<Object>> nodes) {
   hero = walker;
   PathNode = std::move(nodes);
   Stop = false;
@@ -43,7 +43,7 @@ void HeroAutoMove::InitPath(Hero& walker, std::shared_ptr<Nodes> nodes) {
 }
 
 Ref<Object> HeroAutoMove::GetRandomNode() {
-  return NextNode = Utils::RandomList(*PathNode, App::Current().show);
+  return NextNode = Utils::RandomList(PathNode, App::Current().show);
 }
 
 void HeroAutoMove::Update() {

@@ -22,9 +22,8 @@ class HeroAutoMove : public GameComponent {
   Vec2 waitTime{2, 5};  // shortest and longest wait, in seconds
   bool Stop = false;
 
-  using Nodes = std::vector<Ref<Object>>;
-  void InitPath(Hero& walker, std::shared_ptr<Nodes> nodes);  // he begins at one of them
-  Ref<Object> GetRandomNode();                                // and makes it the next one
+  void InitPath(Hero& walker, std::vector<Ref<Object>> nodes);  // he begins at one of them
+  Ref<Object> GetRandomNode();                                  // and makes it the next one
   DESCRIBE(waitTime)
 
  private:
@@ -33,7 +32,7 @@ class HeroAutoMove : public GameComponent {
   void WalkToNode();
 
   Ref<Hero> hero;
-  std::shared_ptr<Nodes> PathNode;
+  std::vector<Ref<Object>> PathNode;
   Ref<Object> NextNode;
   ActionType action = ActionType::Think;
   Vec2 moveDir;

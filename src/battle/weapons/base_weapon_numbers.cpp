@@ -29,13 +29,6 @@ float ElementCooldown(const ActorBase& owner, WeaponAttributeType element) {
   return 0;
 }
 
-// What cards take away for more shots compounds: a quarter less, and again a quarter of what is left. Added
-// up, enough of them would leave a hero without any damage.
-float HeroDamageFactor(float bonus) {
-  constexpr float kLoss = 0.25f;
-  return bonus < 0 ? std::pow(1 - kLoss, -bonus / kLoss) : 1 + bonus;
-}
-
 float Raised(float value, float rate) { return rate > 0 ? value * (1 + rate) : value; }
 
 }  // namespace
@@ -45,8 +38,7 @@ int32_t BaseWeapon::damage() const {
   if (!PassiveAddition || !actor) return _damage;
   // A unit's attack is the damage of the weapon that called it, so it has the bonuses already.
   const float bonus = weaponActor == WeaponActorType::Summon ? 0 : dmgParam;
-  const float factor = weaponActor == WeaponActorType::Hero ? HeroDamageFactor(bonus) : 1 + bonus;
-  const int32_t current = Ceil(weaponDmgParam * float(actor->Atk()) * factor);
+  const int32_t current = Ceil(weaponDmgParam * float(actor->Atk()) * (1 + bonus));
   if (!actor->IsHero()) return BulletWeapon() ? MulCeil(actor->EnemyBulletDmgUp + 1, _damage) : current;
   if (realTimeDmg) _damage = current;
   return Ceil(actor->GetAdditionRatio(float(_damage), PassiveType::DamageUp, ID(), 1) * damageModify);

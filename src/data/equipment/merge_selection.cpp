@@ -46,13 +46,15 @@ bool IsMaterialFor(const SynModel& main, const SynModel& other) {
   return other.equip && IsMergeMaterial(row, *other.equip->Table);
 }
 
-// Fitting items, fitting pieces, then all the rest in its order.
+// Fitting items, fitting pieces, then all the rest in its order. Where copies are merged, they come before
+// the items that can stand in for them.
 void MoveMaterialsToFront(std::vector<SynModel>& candidates) {
   const auto main = MergeSelection::Main();
   if (!main) return;
+  const bool copies = MergeSelection::Rule().same;
   Utils::Collections::StableSort(candidates, [&](const SynModel& one) {
-    const bool fits = IsMaterialFor(*main, one);
-    return std::pair(!fits, fits && !one.item);
+    const bool first = IsMaterialFor(*main, one) && !(copies && one.item);
+    return std::pair(!first, first && !one.item);
   });
 }
 

@@ -190,10 +190,10 @@ void TopPrefab::ChangeBtn(bool istalent) {
 
 void TopPrefab::OnClickIconBtn() { Utils::UI::Visit("UIPlayerInfo"); }
 void TopPrefab::OnClickPower() { Utils::UI::Visit("UICostCommon"); }
-void TopPrefab::GoToShop() {
+void TopPrefab::GoToShop(Const::TableDefine::StoreType shelf) {
   if (!Global<Functions>().FuncUnLock(Function::Shop))
     return Utils::UI::OpenUITips("Function_Locked_Shop", true);
   for (const std::string& screen : closeUIPath) Utils::UI::DeleteUI(screen);
   if (Utils::UI::IsOpen("UIMain")) Utils::UI::CloseAll("UIMain");  // what lay below them would hide the shop
-  Global<MainScreen>().Skip.Raise({PageType::Shop});
+  Global<MainScreen>().Skip.Raise({PageType::Shop, int32_t(shelf)});
 }

@@ -18,8 +18,8 @@ class TopPrefab : public ComponentBase {
 
   void OnClickIconBtn();  // the player's picture
   void OnClickPower();
-  void OnClickGoldBtn() { GoToShop(); }
-  void OnClickGemsBtn() { GoToShop(); }
+  void OnClickGoldBtn() { GoToShop(Const::TableDefine::StoreType::Gold); }
+  void OnClickGemsBtn() { GoToShop(Const::TableDefine::StoreType::Diamond); }
 
   Ref<engine::Label> playername, playerlevel;
   Ref<engine::Slider> slider;  // experience
@@ -48,7 +48,7 @@ class TopPrefab : public ComponentBase {
   void ShowLevel(int64_t level, int64_t exp);
   void ShowEnergy(int64_t energy);
   void RefreshEngerTime();
-  void GoToShop();
+  void GoToShop(Const::TableDefine::StoreType shelf);
   // From the old value to the new one within a second.
   engine::TweenHandle Run(const char* what, int64_t from, int64_t to, const Ref<Object>& pulsing,
                           std::function<void(int64_t)> show);

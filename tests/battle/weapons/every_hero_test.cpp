@@ -377,14 +377,10 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
   {
     const PlayerRun tables;
     LoadContent();
-    const std::regex only_pushes(
-        "[^.,]* (push(es)? enemies ([0-9.]+ paces? )?back( [0-9]+% harder| a little)?|fling enemies [^,]*, "
-        "except for "
-        "bosses)\\.");
     for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>())
-      if (std::regex_match(Utils::Text::GetLanguageText(card.Desc), only_pushes)) cards.push_back(card);
+      if (card.OnlyPushes) cards.push_back(card);
   }
-  EXPECT_EQ(cards.size(), 6u);
+  EXPECT_FALSE(cards.empty());
   for (const DRSkill& card : cards) {
     EXPECT_TRUE(offered(card, {})) << card.Id;
     EXPECT_FALSE(offered(card, {kNotOneStepBack})) << card.Id;

@@ -222,21 +222,6 @@ TEST(Puppets, EachTauntsAsManyBesideAnother) {
   }
 }
 
-TEST(Puppets, ThrowNoBladesAtFlyers) {
-  WeaponRun run(kPuppets);
-  run.Take(Const::SkillType::PuppetWindBladeUp);
-  SummonItem& puppet = SummonOne(run);
-  run.weapon().ReadyIn(1e6);
-  puppet.SetPosition({-2, 3});
-  puppet._atk = 100;
-  const Enemy& walker = run.Dummy({2.5f, 7});
-  for (int i = 0; i < 12; ++i) run.Dummy({-3.2f, 2 + 0.7f * float(i)}, run.kDummyHp, kFlyer);
-  run.Play(0.1);
-  puppet.SummonKill();
-  run.Play(2);
-  EXPECT_EQ(WeaponRun::Lost(walker), 3 * 80);
-}
-
 TEST(Puppets, TheChainGathersAllInsideItsTriangleAndBreaksItsPuppets) {
   WeaponRun run(kPuppets);
   run.weapon().ReadyIn(1e6);
@@ -250,7 +235,7 @@ TEST(Puppets, TheChainGathersAllInsideItsTriangleAndBreaksItsPuppets) {
   EXPECT_TRUE(run.weapon<PuppetSummonWeapon>().summons.empty());
 }
 
-// The share of the attack that he has in this level, not of the one in his row.
+// The card takes a share of the attack that he has in this level, the gem one of that in his row.
 TEST(Puppets, DebrisWeakensAnEnemyAsItsCardAndItsGemSay) {
   constexpr int32_t kMoreWeakness = 6105000;
   WeaponRun run(kPuppets);

@@ -2,7 +2,6 @@
 
 #include "battle/core/factors.h"
 #include "battle/effects/effect.h"
-#include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/other_heroes.h"
 #include "battle/weapons/summons/puppet_effects.h"
@@ -18,7 +17,6 @@ namespace {
 
 constexpr float kShootInterval = 0.15f;
 constexpr float kShortestPose = 1;  // seconds; by then the first puppet has arrived
-constexpr float kWholeField = 20;   // for its blades: the first target that they can hit, wherever it is
 
 }  // namespace
 
@@ -172,7 +170,7 @@ void PuppetSummonWeapon::PuppetShootWindBlade(const SummonItem& puppet, Blades b
 
 Task<> PuppetSummonWeapon::ShootWindBlades(int32_t amount, Vec2 from, int32_t dmg) {
   for (int32_t i = 0; i < amount; ++i) {
-    const IAtkable* target = InBattle<Targets>().GetNearRandomTarget(from, kWholeField, AttackType(), dmg);
+    const IAtkable* target = RandomEnemy(dmg);
     const Vec2 direction = target ? Toward(from, target) : Scatter(0);
     Emit<WindBladeBullet>(data->WindbladeResName, from, [=, this](auto& blade) {
       blade.InitPuppetWindBlade(*this, direction, dmg, data->WindBladePassAmount + Passthrough());

@@ -21,7 +21,8 @@ struct StoredMail {
   Letter letter;
   int32_t state = 0;
   int64_t sent = 0;
-  DESCRIBE(uid, letter, state, sent)
+  bool expired = false;
+  DESCRIBE(uid, letter, state, sent, expired)
 };
 struct StoredMails {
   std::vector<StoredMail> all;
@@ -88,7 +89,7 @@ StoredMails& OpenMailbox(CallContext& call) {
 
 StoredMail& MailOf(StoredMails& mails, const std::string& uid) {
   const auto found = std::ranges::find(mails.all, uid, &StoredMail::uid);
-  Require(found != mails.all.end(), errors::OutDate);
+  Require(found != mails.all.end() && !found->expired, errors::OutDate);
   return *found;
 }
 
@@ -101,15 +102,17 @@ void DropMissingGoods(StoredMail& mail) {
   if (mail.letter.attachments.empty() && mail.state == MailState::kUnclaimed) mail.state = MailState::kUnread;
 }
 
-// Mails expire here only, so that the list that a client holds stays valid.
+// Mails expire here only, so that the list that a client holds stays valid. What is still to be claimed is
+// kept: the device's date may have been wrong.
 std::string ListMails(CallContext& call) {
   auto& mails = OpenMailbox(call);
   std::ranges::for_each(mails.all, DropMissingGoods);
   const int64_t lifetime = Const::GetTableConst(proto::consts::MailDurationDays) * Utils::TimeHelp::day;
-  std::erase_if(mails.all, [&](const StoredMail& mail) { return mail.sent + lifetime <= call.now; });
+  for (StoredMail& mail : mails.all) mail.expired = mail.sent + lifetime <= call.now;
+  std::erase_if(mails.all, [](auto& mail) { return mail.expired && mail.state != MailState::kUnclaimed; });
   proto::mail::RetMails answer;
   for (const StoredMail& mail : mails.all)
-    *answer.add_mails() = HeaderOf<proto::mail::RetMail>(mail, mails.lang);
+    if (!mail.expired) *answer.add_mails() = HeaderOf<proto::mail::RetMail>(mail, mails.lang);
   return ToJson(answer);
 }
 
@@ -128,7 +131,7 @@ std::string ClaimAttachments(CallContext& call) {
   proto::mail::RspGetMailAwardsList answer;
   IntMap goods;
   for (StoredMail& mail : mails.all) {
-    if (mail.state != MailState::kUnclaimed || (!all && mail.uid != uid)) continue;
+    if (mail.expired || mail.state != MailState::kUnclaimed || (!all && mail.uid != uid)) continue;
     mail.state = MailState::kClaimed;
     for (const auto& [id, count] : mail.letter.attachments) goods[id] += count;
     *answer.add_mails() = FullMail(mail, mails.lang);

@@ -7,7 +7,7 @@
 #include "util/text.h"
 #include "util/time_help.h"
 
-// "Jan 19-Jan 21", in UTC: what ends at midnight names its last day.
+// "January 19-January 21", in UTC.
 inline std::string DateRangeText(int64_t begin, int64_t end) {
   const auto dayOf = [](int64_t stamp) {
     using Utils::Text::GetLanguageText;
@@ -15,7 +15,7 @@ inline std::string DateRangeText(int64_t begin, int64_t end) {
     return GetLanguageText("Common_MonthDay", Utils::GetMonth(date.Month),
                            GetLanguageText("Common_Day", date.Day));
   };
-  return dayOf(begin) + "-" + dayOf(end - 1);
+  return dayOf(begin) + "-" + dayOf(end);
 }
 
 inline void CloseFestival() {

@@ -4,6 +4,7 @@
 #include "data/player/functions.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
+#include "framework/constants.h"
 #include "tables/item_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/ui_logic_button.h"
@@ -66,6 +67,13 @@ std::any ParameterOf(const DRGetWayConfig& way) {
   return {};
 }
 
+// Where the shop tab or the recruit tab sells an item.
+Const::TableDefine::StoreType SectionOf(PageType tab, int32_t item) {
+  using enum Const::TableDefine::StoreType;
+  if (tab == PageType::Recruit) return SpecialRecruit;
+  return item == Const::DiamondID ? Diamond : item == Const::GoldID ? Gold : DailyShop;
+}
+
 bool LeadsTo(const DRGetWayConfig& way, bool tell) {
   return way.functionID <= 0 || Global<Functions>().FuncUnLock(Functions::Function(way.functionID), 0, tell);
 }
@@ -112,8 +120,6 @@ void UIMaterialDeficiency::GoBtn(Row<DRGetWayConfig> way) {
   if (!main) return;
   Utils::UI::CloseAll("UIMain");  // the screen that asked for the price would hide the way
   const auto tab = PageType(way->ParentSys);
-  main->btnGroup->SetSelectBtn(tab);
-  if (const auto page = main->Page(tab); page && tab == PageType::Recruit)
-    page->Goto(int32_t(Const::TableDefine::StoreType::SpecialRecruit));
+  main->ShowPart(tab, int32_t(SectionOf(tab, DisplayData->table->Id)));
   if (!way->prefabPath.empty()) Utils::UI::Visit(way->prefabPath, ParameterOf(*way));
 }

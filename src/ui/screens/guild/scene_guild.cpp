@@ -40,7 +40,6 @@ void SceneGuild::OnShow(const std::any& userData) {
   LogicSceneBase::OnShow(userData);
   PlayBgm(int32_t(AudioIDType::MainSceneBgm));
   for (const auto& node : Path->children()) nodePath.push_back(*node);
-  freeNodes = std::make_shared<HeroAutoMove::Nodes>(nodePath);
   Spawn(CreateHero());
   Spawn(CreateStatues());
   Spawn(CreateTeamMember());
@@ -111,7 +110,7 @@ Task<> SceneGuild::CreateMemberHero(proto::guild::GuildMemberSquareInfo member) 
       co_await LoadHero(ParseOr0(member.role_id()), member.role_skin(), member.name(), RandomPathPoint());
   if (!hero) co_return;
   auto& stroll = hero->object().Add<HeroAutoMove>();
-  stroll.InitPath(*hero, freeNodes);
+  stroll.InitPath(*hero, nodePath);
   GuildLogicRoot& logic = CreateLogicRoot(*hero);
   logic.Init(*hero, member, stroll);
   OnNearHeroEvent.Add(&logic, &GuildLogicRoot::OnNearHero);

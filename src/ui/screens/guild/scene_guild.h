@@ -47,6 +47,5 @@ class SceneGuild : public LogicSceneBase<SceneGuild> {
   Vec2 RandomPathPoint() const;
 
   std::vector<Ref<Object>> nodePath;
-  std::shared_ptr<std::vector<Ref<Object>>> freeNodes;  // those that no member has chosen
   Ref<GuildLogicRoot> controlLogic;
 };

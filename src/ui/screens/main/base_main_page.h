@@ -20,7 +20,8 @@ class BaseMainPage : public GameComponent {
     object().SetLocalPosition({kBesideScreen, 0});
     object().SetActive(false);
   }
-  // A jump leads to a part of the page (MainScreen::Jump::type). Called after ShowPage.
-  virtual void Goto(int32_t /*part*/) {}
+  // A jump leads to a part of the page (MainScreen::Jump::type). Called after ShowPage; `was_open` when the
+  // player was on this page already.
+  virtual void Goto(int32_t /*part*/, bool /*was_open*/) {}
   DESCRIBE()
 };

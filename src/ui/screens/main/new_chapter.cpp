@@ -1,4 +1,5 @@
 // The pop-up that presents the level which the last victory has opened, or celebrates that there is none.
+#include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "tables/level_tables.h"
@@ -24,8 +25,9 @@ void UINewChapter::OnInitDisplay() {
   const int32_t id = std::exchange(Global<GameSession>().battleData->NewLevelID, 0);
   const int32_t last = Global<Levels>().LastPassLevelID();
   const auto level = Utils::Table::Load<DRLevel>(id > 0 ? std::min(id, last) : last);
-  const auto before = Utils::Table::Load<DRLevel>(level->Id - 1);
-  if (before && before->Res != level->Res) SetText(titleLabel, "Main_NewLand");
+  const auto levels = Utils::Game::GetLevelTables(LevelType::Normal);
+  const auto* first = *std::ranges::find(levels, level->Res, &DRLevel::Res);
+  if (first->Id == level->Id) SetText(titleLabel, "Main_NewLand");
   SetText(nameLabel, level->Name);
   SetText(descLabel, level->Desc);
   if (id > last) {

@@ -132,18 +132,23 @@ void UIMain::OnClickPage(PageType page) {
 
 void UIMain::Skip(MainScreen::Jump jump) {
   const auto& functions = Global<Functions>();
-  const Ref<BaseMainPage> page = Page(jump.page);
   if (jump.page == PageType::Recruit && jump.type == int32_t(StoreType::SpecialRecruit)) {
     const bool open =
         functions.FuncUnLock(Function::RoleRecruitment) && functions.FuncUnLock(Function::RoleFragment);
     if (!open) jump.type = -1;
-    if (open && page) page->Goto(jump.type);
+    const auto page = Page(jump.page);
+    if (open && page) page->Goto(jump.type, curPage_ == jump.page);
     if (open) return;  // only switches the pool
   }
   if (!OpenJumpTargets(jump)) return;
-  btnGroup->SetSelectBtn(jump.page);
-  if (page && curPage_ == jump.page && jump.type >= 0) page->Goto(jump.type);
+  ShowPart(jump.page, jump.type);
   Utils::UI::DeleteUI("UIMaterialDeficiency");
+}
+
+void UIMain::ShowPart(PageType page, int32_t part) {
+  const bool was_open = curPage_ == page;
+  btnGroup->SetSelectBtn(page);
+  if (const auto shown = Page(page); shown && curPage_ == page && part >= 0) shown->Goto(part, was_open);
 }
 
 Task<> UIMain::InitPage() {

@@ -27,6 +27,7 @@ class UIMain : public UIDisplay<DataUIMain> {
 
   // To a tab, or with `type` and `taskJump` to what lies behind it; -1: nothing more.
   void Skip(MainScreen::Jump jump);
+  void ShowPart(PageType page, int32_t part);  // of a tab's page; -1: just the tab
   void OnClickMenu() { menu->Show(); }
 
   Ref<TopPrefab> top;

@@ -19,6 +19,7 @@ class UIChangeName : public UIDisplay<DataUIChangeName> {
  public:
   void OnClickBackGround() override { CloseSelf(); }
   void OnInitDisplay() override;
+  void OnTyped() { UpdateTimeData(); }
   Task<> OnClickChangeName();
 
   Ref<engine::InputField> input;
@@ -27,7 +28,7 @@ class UIChangeName : public UIDisplay<DataUIChangeName> {
   Ref<Label> costLabel;
   Ref<Object> costObj;
   DESCRIBE(input, btn, timeLabel, costLabel, costObj)
-  ACTIONS(OnClickChangeName)
+  ACTIONS(OnTyped, OnClickChangeName)
 
  private:
   void UpdateTimeData();
@@ -56,7 +57,7 @@ void UIChangeName::UpdateTimeData() {
   const int64_t allowed_from = Global<PlayerAccount>().UserInfo->rename_time();
   const bool allowed = allowed_from <= Utils::TimeHelp::CurTime();
   btn->enabled = allowed;
-  btn->SetButtonState(allowed);
+  btn->SetButtonState(allowed && !input->Text().empty());
   costObj->SetActive(allowed);
   SetObjActive(timeLabel, !allowed);
   if (!allowed) timeLabel->SetCountDown(allowed_from, {this, &UIChangeName::UpdateTimeData});

@@ -44,7 +44,7 @@ REGISTER(ShopSpecialRecruit);
 class RecruitPage : public BaseMainPage {
  public:
   void ShowPage() override;
-  void Goto(int32_t part) override { tabs->Select(part); }
+  void Goto(int32_t part, bool) override { tabs->Select(part); }
 
   Ref<Tabs> tabs;  // their ids are the pools' store types
   Ref<ShopTalentMarket> talentMarket;

@@ -10,12 +10,16 @@
 #include "ui/screens/shop/chapter_gift.h"
 #include "ui/screens/shop/goods_lists.h"
 #include "ui/screens/shop/supply_box.h"
+#include "ui/widgets/effects.h"
 #include "ui/widgets/scroll_to.h"
 #include "user.pb.h"
+
+using Const::TableDefine::StoreType;
 
 class ShopPage : public BaseMainPage {
  public:
   void ShowPage() override;
+  void Goto(int32_t part, bool was_open) override;  // a StoreType
   void OnClickDiscounts() { Utils::UI::OpenUI("UIDailyDiscounts"); }
 
   Ref<engine::ScrollArea> scroll;
@@ -31,6 +35,7 @@ class ShopPage : public BaseMainPage {
   void CpnAwake() override;
   void Update() override;
   void RefreshGoldShop();
+  Object& SectionOf(StoreType type) const;
 };
 REGISTER(ShopPage);
 
@@ -61,6 +66,19 @@ void ShopPage::ShowPage() {
   for (SupplyBox* box : supplyBoxes->AllBelow<SupplyBox>(false)) box->InitInfo();
   if (Utils::TimeHelp::AnotherDay(Global<Shop>().ShopInfo->daily_shop().reset_time()))
     Spawn(Global<Shop>().RefreshShopWhenTimeOver());
+}
+
+// The shop opens where it was left. Whoever is there already is led to the shelf.
+void ShopPage::Goto(int32_t part, bool was_open) {
+  Object& section = SectionOf(StoreType(part));
+  if (!was_open || !section.Active()) return;
+  ScrollTo(*scroll, section);
+  Spawn(PlayOnce(section.FindBelow<engine::Animated>()));  // it may have been in view
+}
+
+Object& ShopPage::SectionOf(StoreType type) const {
+  if (type == StoreType::Diamond) return diamond->object();
+  return type == StoreType::Gold ? gold->object() : dailyshop->object();
 }
 
 void ShopPage::RefreshGoldShop() {
