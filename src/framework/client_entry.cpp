@@ -2,6 +2,7 @@
 
 #include "engine/assets/resources.h"
 #include "engine/core/scene.h"
+#include "engine/render/letter_colors.h"
 #include "engine/services/forms.h"
 #include "framework/world_layers.h"
 
@@ -43,6 +44,8 @@ namespace ClientEntry {
 
 void OpenStartScene() {
   SetUpWorldLayers();
+  // Texts name pure red, #ff0000, for what is missing. It could hardly be read on the game's dark grounds.
+  App::State<engine::LetterColors>().replaced = {{{255, 0, 0}, {255, 120, 120}}};
   App::State<engine::Forms>();  // makes the groups of screens, which lie below
   App::State<engine::Resources>().Get("Logic/StartScene").New(&App::State<engine::Scene>().interface());
 }

@@ -1,6 +1,6 @@
 // Shown odds are the real odds: whatever draws by chance follows the page that lists its chances. The pools
 // of the shop are checked together with their guarantees (shop/draws_test.cpp), the turntable in a battle
-// (battle/ui/hud_test.cpp).
+// (battle/ui/popups_test.cpp).
 #include "activities/activity_run.h"
 #include "activity.pb.h"
 #include "data/activities/wheel_draw.h"

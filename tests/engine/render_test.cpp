@@ -6,6 +6,7 @@
 #include "engine/core/text.h"
 #include "engine/render/atlas.h"
 #include "engine/render/gallery.h"
+#include "engine/render/letter_colors.h"
 #include "engine/render/prepare_art.h"
 #include "engine/render/screen.h"
 #include "engine/render/snapshot.h"
@@ -303,6 +304,15 @@ TEST(PreparedArt, LeavesNothingToDoInTheFrameAndStaysWithItsOwner) {
   EXPECT_EQ(painter.Kept(), 0u);
 }
 
+TEST_F(Drawing, TheGameMayShowOneColourOfLettersAsAnother) {
+  App::State<LetterColors>().replaced = {{{255, 0, 0}, {0, 255, 0}}};
+  App::State<Resources>().Write("test/Red", "+Label 400x400  text=<color=#ff0000>H  size=300  outline=0");
+  App::State<Resources>().Get("test/Red").New(&top);
+  Take();
+  EXPECT_EQ(std::ranges::count(shot->argb, 0xffff0000), 0);
+  EXPECT_GT(std::ranges::count(shot->argb, 0xff00ff00), 1000);
+}
+
 TEST_F(Drawing, AbsurdNumbersAreRefusedOrNotDrawn) {
   App::State<LogBook>().quiet = true;
   auto& store = App::State<Resources>();
@@ -364,9 +374,5 @@ TEST(ReadPixels, TheSizeIsReadBeforeAPictureIsUnpacked) {
   for (const auto& c : cases) EXPECT_EQ(ReadPixels(FromBase64(c.file)).w, c.width) << c.file;
   EXPECT_EQ(ReadPixels("<!--<svg width='1' height='1'>--><svg width='900' height='900'/>").w, 1);
   EXPECT_EQ(ReadPixels("<svg width='4000mm' height='4000mm'/>").w, 0);
-  for (const auto& [side, width] : {std::pair("300", 300), {"4000", 0}}) {  // each shape fills the drawing
-    std::string drawing = engine::Format("<svg width='{0}' height='{0}'>", {side});
-    for (int i = 0; i < 100; ++i) drawing += engine::Format("<rect width='{0}' height='{0}'/>", {side});
-    EXPECT_EQ(ReadPixels(drawing + "</svg>").w, width);
-  }
+  EXPECT_EQ(engine::ReadPhoto("<svg width='9' height='9'/>").w, 0) << "its shapes may take minutes";
 }

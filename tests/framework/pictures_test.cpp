@@ -14,8 +14,8 @@ using engine::Image;
 
 namespace {
 
-const std::string kDot =  // two pixels wide
-    R"(<svg xmlns="http://www.w3.org/2000/svg" width="2" height="1"><rect width="2" height="1"/></svg>)";
+const std::string kDot = engine::FromBase64(  // two pixels wide
+    "iVBORw0KGgoAAAANSUhEUgAAAAIAAAABCAAAAADRSSBWAAAAC0lEQVR42mP4/x8AAwAB/2+Bq7YAAAAASUVORK5CYII=");
 
 struct Pictures : Framework {
   Image& image = Object::New("Icon").Add<Image>();

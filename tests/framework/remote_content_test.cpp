@@ -18,8 +18,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-const std::string kPicture =  // three pixels wide
-    R"(<svg xmlns="http://www.w3.org/2000/svg" width="3" height="1"><rect width="3" height="1"/></svg>)";
+const std::string kPicture = engine::FromBase64(  // three pixels wide
+    "iVBORw0KGgoAAAANSUhEUgAAAAMAAAABCAAAAAA+i0toAAAADElEQVR42mP4//8/AAX+Av4zEpUUAAAAAElFTkSuQmCC");
 
 // Several runs on one device, with a content server of a few files.
 struct ContentServer : testing::Test {

@@ -159,7 +159,7 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   for (int level = 1; level <= 3; ++level) WinLevel(run, level);
   OpenUI("UIMain");
   run.Play(1);
-  EXPECT_THAT(run.Texts("UINewChapter"), Contains("Frostpine Pass"));
+  EXPECT_THAT(run.Texts("UINewChapter"), IsSupersetOf({"A new place!", "Frostpine Pass"}));
   Tap(run, "UINewChapter", "OnClickBackGround");
   run.Play(10);
   ASSERT_EQ(Top(), "UINewChapter") << "it ignores the first moment, and then waits for a tap";

@@ -106,11 +106,12 @@ void FieldEvents::Update(float seconds) {
 }
 
 Vec2 FieldEvents::PlaceOf(const Order& order) const {
-  Vec2 place = order.position;
+  if (order.position != Vec2{}) return order.position;
+  Vec2 place;
   const auto covered = [&place](const auto& thing) {
     return thing && (thing->object().Position() - place).Length() < kApart;
   };
-  for (int tries = 0; tries < kPlacesToTry && order.position == Vec2{}; ++tries) {
+  for (int tries = 0; tries < kPlacesToTry; ++tries) {
     place = RandomPlace(order.nearest, order.farthest);
     if (std::ranges::none_of(InBattle<Drops>().brokenItems, covered) &&
         std::ranges::none_of(placed_, covered, &Placed::event))

@@ -456,19 +456,6 @@ void Collider::OnDisable() {
   w.shapes[s.index]->index = s.index;
   w.shapes.pop_back();
 }
-Rect Collider::Bounds() const {
-  auto& pieces = App::State<Physics>().world_->probe;
-  CutIntoPieces(GetOutline(), object().World(), pieces);
-  if (pieces.empty()) return {object().Position(), {}};
-  b2Transform none;
-  none.SetIdentity();
-  b2AABB all, one;
-  for (size_t i = 0; i < pieces.size(); ++i) {
-    ShapeOf(pieces[i]).ComputeAABB(&one, none, 0);
-    i ? all.Combine(one) : void(all = one);
-  }
-  return {FromB2(all.GetCenter()), FromB2(all.upperBound - all.lowerBound)};
-}
 
 void Body::OnEnable() {
   auto& w = *App::State<Physics>().world_;

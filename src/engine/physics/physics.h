@@ -44,7 +44,6 @@ class Collider : public Component {
   bool isTrigger = false;  // reports contacts, pushes nothing
   bool quiet = false;      // two quiet solid colliders push each other without contact hooks: for crowds
   const std::string& tag() const { return object().tag; }
-  Rect Bounds() const;  // in the world, now
 
   // A polygon inflated by a radius (`rim`); a single point gives a circle.
   struct Outline {

@@ -6,6 +6,7 @@
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "engine/render/gallery.h"
+#include "engine/render/letter_colors.h"
 #include "engine/render/pictures.h"
 #include "engine/render/screen.h"
 
@@ -20,13 +21,6 @@ static constexpr float kWorldPixel = 0.01f;  // world units
 static constexpr float kLongestSide = 4096;  // of a rasterised picture, in pixels
 
 static constexpr float kLargestLetter = 1024;  // pixels; larger ones are stretched
-
-// Letters of pure red are hard to read on dark grounds, and so get this red.
-static constexpr Color kLetterRed{255, 120, 120};
-static Color Readable(Color letter) {
-  const bool red = letter.r == 255 && letter.g == 0 && letter.b == 0;
-  return red ? Color{kLetterRed.r, kLetterRed.g, kLetterRed.b, letter.a} : letter;
-}
 
 // Whether a position in pixels is one that the targets can handle. What lies further out, or at NaN, is not
 // drawn.
@@ -471,6 +465,7 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
   Work& w = *work_;
   if (text.empty() || style.color.a == 0) return;
   const TextLayout& layout = LaidOut(text, style, to.size / w.text_unit, shown);
+  const auto& palette = App::State<LetterColors>();
   const float unit = w.text_unit;
   float largest = 1;
   for (const auto& run : layout.runs) largest = std::max(largest, run.size + 2 * style.outline);
@@ -508,8 +503,8 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
         if (p.w == 0) continue;
         const Vec2 size = Vec2{float(p.w), float(p.h)} / scale * unit;
         const Vec2 mid = at + Vec2{float(p.left), float(p.top)} / scale * unit + Vec2{size.x, -size.y} / 2;
-        Color above = face ? Readable(run.color) : style.edge,
-              below = face ? Readable(run.bottom) : style.edge;
+        Color above = face ? palette.Shown(run.color) : style.edge,
+              below = face ? palette.Shown(run.bottom) : style.edge;
         if (!face) above.a = below.a = edge_alpha;
         if (Fonts::HasColors(run.font)) above = below = {255, 255, 255, above.a};
         if (!(above == below)) {  // the colours meet capitals above and the base line below

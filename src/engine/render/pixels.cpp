@@ -42,12 +42,6 @@ bool HasSaneSize(std::string_view bytes) {
   return false;
 }
 
-// A few bytes may ask for minutes of work: each shape may fill the whole drawing.
-bool IsSoonDrawn(std::string_view svg, Vec2 size) {
-  constexpr float kMostPixels = 2e8;  // some two seconds
-  return size.x * size.y * float(std::ranges::count(svg, '<')) <= kMostPixels;
-}
-
 Pixels Taken(SDL_Surface* from) {
   Surface s(from);
   // Drawings have this format. Those that fill the screen would spend most of their time on one more copy.
@@ -70,19 +64,22 @@ Pixels LoadPixels(const std::string& path, int w, int h) {
   return ReadPixels(ReadFile(path).value_or(""), w, h);
 }
 Pixels ReadPixels(std::string_view bytes, int w, int h) {
+  if (Pixels photo = ReadPhoto(bytes); photo.w > 0) return photo;
   SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
   if (!file) return {};
   Pixels p;
-  if (HasSaneSize(bytes)) {
-    p = Taken(IMG_Load_RW(file, 0));
-  } else if (IMG_isSVG(file) && HasSaneNumbers(bytes)) {
+  if (IMG_isSVG(file) && HasSaneNumbers(bytes)) {
     const Vec2 own = SvgSize(bytes);  // another <svg> in the file may claim more
     const int width = w ? w : int(own.x), height = h ? h : int(own.y);
-    const bool sized = width > 0 || height > 0;  // 4000mm are no pixels
-    if (sized && (w || h || IsSoonDrawn(bytes, own))) p = Taken(IMG_LoadSizedSVG_RW(file, width, height));
+    if (width > 0 || height > 0) p = Taken(IMG_LoadSizedSVG_RW(file, width, height));  // 4000mm are no pixels
   }
   SDL_RWclose(file);
   return p;
+}
+Pixels ReadPhoto(std::string_view bytes) {
+  if (!HasSaneSize(bytes)) return {};
+  SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
+  return file ? Taken(IMG_Load_RW(file, 1)) : Pixels();
 }
 
 // The mean of what each new pixel covers; enlarging blends between neighbours.

@@ -22,6 +22,8 @@ struct Pixels {
 // Reads PNG, JPEG and SVG; an SVG is rasterised to fit the size. Returns 0 × 0 pixels on failure.
 Pixels LoadPixels(const std::string& path, int w = 0, int h = 0);
 Pixels ReadPixels(std::string_view bytes, int w = 0, int h = 0);  // the same from memory
+// Only PNG and JPEG, for pictures from outside: a few bytes of SVG can ask for minutes of work.
+Pixels ReadPhoto(std::string_view bytes);
 Pixels Resized(const Pixels& from, int w, int h);
 Pixels Framed(const Pixels& from, int w, int h);  // centred in a transparent bitmap of that size
 void MakeGrey(Pixels& p);

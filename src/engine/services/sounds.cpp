@@ -106,10 +106,6 @@ void Sounds::Stop(int serial) {
     return true;
   });
 }
-void Sounds::StopAll() {
-  for (auto& p : playing_) End(p, true);
-  playing_.clear();
-}
 bool Sounds::Playing(int serial) const {
   return std::any_of(playing_.begin(), playing_.end(), [&](auto& p) { return p.serial == serial; });
 }

@@ -46,8 +46,7 @@ class Sounds {
   int Play(Sound sound);
   void Stop(int serial);           // also one that is still loading
   bool Playing(int serial) const;  // or loading
-  void StopAll();
-  void DropUnused();  // files in memory that do not play now
+  void DropUnused();               // files in memory that do not play now
 
   void SetVolume(const std::string& group, float volume);  // 0 to 1
   float Volume(const std::string& group) const;

@@ -123,7 +123,7 @@ Task<Sprite> PreLoadResourceComponent::LoadRemoteImage(std::string remoteUrl) {
   engine::Pixels picture;
   if (const auto kept = ReadFile(DataPath(file))) {
     co_await NextStep();
-    picture = engine::ReadPixels(*kept);
+    picture = engine::ReadPhoto(*kept);
     if (picture.w == 0) {
       LogWarning("cdn WWW error " + file);
       Delete(file);
@@ -132,7 +132,7 @@ Task<Sprite> PreLoadResourceComponent::LoadRemoteImage(std::string remoteUrl) {
   if (picture.w == 0) {
     const auto bytes = co_await Fetch("/CDNImage/" + remoteUrl, 3);
     if (!bytes) co_return Sprite();
-    picture = engine::ReadPixels(*bytes);
+    picture = engine::ReadPhoto(*bytes);
     if (picture.w == 0) {
       LogError("DownSpriteErr  下载失败file:" + remoteUrl);
       co_return Sprite();

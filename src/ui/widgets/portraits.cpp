@@ -23,7 +23,7 @@ HeroLook LookIn(const T& row) {
 
 Task<> FetchAvatar(Owner owner, std::function<void(const engine::Sprite&)> show, std::string url) {
   const engine::HttpAnswer answer = co_await App::State<engine::Http>().Get(owner, url);
-  engine::Pixels picture = answer.Ok() ? engine::ReadPixels(answer.body) : engine::Pixels();
+  engine::Pixels picture = answer.Ok() ? engine::ReadPhoto(answer.body) : engine::Pixels();
   if (picture.w == 0) co_return LogWarning("Error downloading avastar: " + answer.error);
   const engine::Sprite sprite{"Avatar/" + url};
   App::State<engine::Gallery>().Add(sprite.name, std::move(picture));

@@ -3,6 +3,7 @@
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "data/offers/month_cards.h"
+#include "engine/host/input.h"
 #include "engine/ui/press.h"
 #include "framework/locks/game_lock.h"
 #include "tables/gift_pack_tables.h"
@@ -78,5 +79,15 @@ struct HudRun : BattleRun {
   }
   bool Opens(const char* screen, double seconds = 4) {
     return Until([=] { return Utils::UI::FindUI(screen) != nullptr; }, seconds);
+  }
+};
+
+struct Hud : testing::Test {
+  HudRun run;
+
+  static bool Paused() { return App::Current().Paused(); }
+  void Touch(Vec2 at, engine::Touch::Phase phase) {
+    App::State<engine::Input>().Touched(0, at, phase);
+    run.Play(0.05);
   }
 };

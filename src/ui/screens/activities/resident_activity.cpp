@@ -11,6 +11,7 @@
 #include "tables/task_tables.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/activities/activity_cells.h"
+#include "ui/screens/offers/recharge_steps.h"
 #include "ui/widgets/task_list.h"
 #include "util/collections.h"
 #include "util/table.h"
@@ -174,8 +175,7 @@ void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
 
 void UIResidentActivity::OnClickRechargeBtn(const DRActivityRecharge* row) {
   if (ClaimIfDue(row->Id)) return;
-  Global<MainScreen>().Skip.Raise({PageType::Shop});
-  CloseSelf();
+  LeaveForShop(*this);
 }
 
 bool UIResidentActivity::ClaimIfDue(int32_t id) {
