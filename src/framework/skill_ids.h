@@ -267,7 +267,7 @@ inline constexpr int32_t DollBombDizzy = 11806;
 inline constexpr int32_t DollBombJump = 11807;
 inline constexpr int32_t DollBombExtDmg = 11809;
 inline constexpr int32_t DollBombFire = 11810;
-inline constexpr int32_t DollBombFreezeDmgUp = 11811;
+inline constexpr int32_t DollBombFreezeDmgUp = 11811;  // unused: no card has it
 inline constexpr int32_t DollBombFireBuff = 11812;
 
 inline constexpr int32_t GhostDmgUp = 11901;

@@ -368,12 +368,10 @@ std::optional<Widget> EveryScreen::Find(const std::string& once) const {
   return found == widgets.rend() ? std::nullopt : std::optional(*found);
 }
 
-// A tab takes the place of its neighbour, and of the tabs that lay behind that.
+// A tab takes the place of its neighbour.
 void EveryScreen::Choose(const Widget& tab) {
   const std::string name = NameOnce(tab), row = name.substr(0, name.rfind('/'));
-  const auto neighbour =
-      std::ranges::find_if(tabs_, [&](const std::string& other) { return other.starts_with(row + "/"); });
-  tabs_.erase(neighbour, tabs_.end());
+  std::erase_if(tabs_, [&](const std::string& other) { return other.starts_with(row + "/"); });
   tabs_.push_back(name);
 }
 

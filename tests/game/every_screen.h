@@ -69,6 +69,6 @@ class EveryScreen : public testing::TestWithParam<engine::Language> {
   std::set<std::string> blemishes;
   std::set<std::string> seen_;    // windows that were opened by a press
   std::string silent_;            // the handler whose last press had no answer
-  StringList tabs_;               // that were chosen, the outer ones first
+  StringList tabs_;               // that were chosen, the latest last
   std::function<void()> reopen_;  // the screen that is looked at
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
@@ -267,46 +268,67 @@ void Painter::Sort(int layer, int order) {
   if (!work_->snaps) work_->sort = SortKey(layer ? layer : int(work_->sort >> 32), order);
 }
 
+namespace {
+// Where a part of a picture is drawn.
+struct Placed {
+  Vec2 corners[4];  // in pixels, clockwise from the upper left
+  Vec2 low, high;   // of that part, from 0 to 1 with y going down
+
+  // The outer half of a picture's pixels would blend with what lies beside it in the texture.
+  void CutRim(const Baked& p) {
+    const Vec2 rim{0.5f / float(p.w), 0.5f / float(p.h)};
+    low = {std::max(low.x, rim.x), std::max(low.y, rim.y)};
+    high = {std::min(high.x, 1 - rim.x), std::min(high.y, 1 - rim.y)};
+  }
+};
+}  // namespace
+
+// As it was made, pixel by pixel, between two corners. Rows of one colour are cut there, so that they meet.
+static Placed AsMade(const Baked& p, const Rect& part, Vec2 size, Vec2 from, Vec2 to) {
+  constexpr float kThin = 8;  // lines keep their thickness
+  const Vec2 mid = (from + to) / 2;
+  Vec2 a{std::round(mid.x - size.x / 2), std::round(mid.y - size.y / 2)}, b = a + size;
+  if (p.plain && size.x > kThin) a.x = std::round(from.x), b.x = std::round(to.x);
+  if (p.plain && size.y > kThin) a.y = std::round(from.y), b.y = std::round(to.y);
+  Placed placed{{a, {b.x, a.y}, b, {a.x, b.y}}, part.Min(), part.Max()};
+  if (p.plain) placed.CutRim(p);
+  return placed;
+}
+
+// Turned, or at another size. `at` leads from the picture to pixels. Null when nothing of the part is seen.
+template <class At>
+static std::optional<Placed> Stretched(const Baked& p, const Rect& part, bool enlarged, At at) {
+  Vec2 low{std::max(part.Min().x, p.seen.Min().x), std::max(part.Min().y, p.seen.Min().y)};
+  Vec2 high{std::min(part.Max().x, p.seen.Max().x), std::min(part.Max().y, p.seen.Max().y)};
+  if (low.x >= high.x || low.y >= high.y) return std::nullopt;
+  // The clear pixels around it make its rim smooth; enlarged, they would leave a gap.
+  if (!enlarged && p.spot.texture->w > p.w) {
+    const Vec2 pixel{1 / float(p.w), 1 / float(p.h)};
+    if (low.x <= 0) low.x -= pixel.x;
+    if (low.y <= 0) low.y -= pixel.y;
+    if (high.x >= 1) high.x += pixel.x;
+    if (high.y >= 1) high.y += pixel.y;
+  }
+  Placed placed{{at(low), at({high.x, low.y}), at(high), at({low.x, high.y})}, low, high};
+  if (enlarged) placed.CutRim(p);
+  return placed;
+}
+
 // `to` is where the whole picture lies, `part` what is drawn of it, from 0 to 1 with y going down.
 void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above, Color below) {
   Work& w = *work_;
   if (p.w == 0) return;
-  Vec2 low = part.Min(), high = part.Max();
-  auto at = [&](float x, float y) { return w.place * (to.mid + Vec2{x - 0.5f, 0.5f - y} * to.size); };
-  Vec2 corners[4] = {at(low.x, low.y), at(high.x, low.y), at(high.x, high.y), at(low.x, high.y)};
-  const Vec2 whole{float(p.w) * part.size.x, float(p.h) * part.size.y}, size = corners[2] - corners[0];
-  const Vec2 pixel{1 / float(p.w), 1 / float(p.h)};
-  bool hard = size.Length() > 1.5f * whole.Length();  // enlarged: shows none of the clear pixels around it
-  if (w.snaps && w.Upright() && std::abs(size.x - whole.x) < 1.01f && std::abs(size.y - whole.y) < 1.01f) {
-    // Shown as it was made, pixel by pixel. Rows of one colour are cut at their edges, so that they meet.
-    constexpr float kThin = 8;  // lines keep their thickness
-    const Vec2 mid = (corners[0] + corners[2]) / 2;
-    Vec2 left{std::round(mid.x - whole.x / 2), std::round(mid.y - whole.y / 2)}, right = left + whole;
-    if (p.plain && whole.x > kThin) left.x = std::round(corners[0].x), right.x = std::round(corners[2].x);
-    if (p.plain && whole.y > kThin) left.y = std::round(corners[0].y), right.y = std::round(corners[2].y);
-    hard = p.plain;
-    corners[0] = left;
-    corners[1] = {right.x, left.y};
-    corners[2] = right;
-    corners[3] = {left.x, right.y};
-  } else {
-    const Vec2 seen_low = p.seen.Min(), seen_high = p.seen.Max();
-    low = {std::max(low.x, seen_low.x), std::max(low.y, seen_low.y)};
-    high = {std::min(high.x, seen_high.x), std::min(high.y, seen_high.y)};
-    if (low.x >= high.x || low.y >= high.y) return;
-    // The clear pixels around it make its rim smooth; enlarged, they would leave a gap.
-    if (!hard && p.spot.texture->w > p.w) {
-      if (low.x <= 0) low.x -= pixel.x;
-      if (low.y <= 0) low.y -= pixel.y;
-      if (high.x >= 1) high.x += pixel.x;
-      if (high.y >= 1) high.y += pixel.y;
-    }
-    corners[0] = at(low.x, low.y);
-    corners[1] = at(high.x, low.y);
-    corners[2] = at(high.x, high.y);
-    corners[3] = at(low.x, high.y);
-  }
-  if (!std::ranges::all_of(corners, InReach)) return;
+  const auto at = [&](Vec2 share) {
+    return w.place * (to.mid + Vec2{share.x - 0.5f, 0.5f - share.y} * to.size);
+  };
+  const Vec2 from = at(part.Min()), until = at(part.Max()), size = until - from;
+  const Vec2 made{float(p.w) * part.size.x, float(p.h) * part.size.y};
+  const bool as_made =
+      w.snaps && w.Upright() && std::abs(size.x - made.x) < 1.01f && std::abs(size.y - made.y) < 1.01f;
+  const std::optional<Placed> placed = as_made ? AsMade(p, part, made, from, until)
+                                               : Stretched(p, part, size.Length() > 1.5f * made.Length(), at);
+  if (!placed || !std::ranges::all_of(placed->corners, InReach)) return;
+  const auto& [corners, low, high] = *placed;
   const PixelRect& clip = w.clips[size_t(w.clip)];
   auto [l, r] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
   auto [t, b] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
@@ -317,11 +339,6 @@ void Painter::Quad(const Baked& p, const Rect& to, const Rect& part, Color above
   below = w.Faded(below);
   w.Begin(p.spot.texture, p.solid && above.a == 255);
   const int first = int(w.vertices.size());
-  if (hard) {
-    const Vec2 rim = pixel / 2;
-    low = {std::max(low.x, rim.x), std::max(low.y, rim.y)};
-    high = {std::min(high.x, 1 - rim.x), std::min(high.y, 1 - rim.y)};
-  }
   w.vertices.push_back({corners[0], w.Uv(p, low), above});
   w.vertices.push_back({corners[1], w.Uv(p, {high.x, low.y}), above});
   w.vertices.push_back({corners[2], w.Uv(p, high), below});
