@@ -12,9 +12,9 @@ bool CanPay(const Price& price) {
       price, [](auto& cost) { return Global<Wallet>().GetItemCount(cost.first) >= cost.second; });
 }
 
-bool CanPayOrToast(const Price& price, const char* key) {
+bool CanPayOrToast(const Price& price, const char* key, std::source_location by) {
   const bool enough = CanPay(price);
-  if (!enough) Utils::UI::OpenUITips(key, true);
+  if (!enough) Utils::UI::OpenUITips(key, true, by);
   return enough;
 }
 
