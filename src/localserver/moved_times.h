@@ -1,5 +1,5 @@
 #pragma once
-// Moves the times in a player's records to another day, when those under which they were noted were wrong.
+// Corrects the times in a player's records that were noted while his device showed a wrong date.
 #include <cstdint>
 #include <string>
 
@@ -10,8 +10,8 @@ struct WrongTimes {     // Unix seconds
   int64_t latest;       // that day was this one, and all of it happened before this moment
 };
 
-// Corrects them in the JSON of a record, by whole days. What began then also ends so many days earlier or
-// later, and what was to come again later comes now.
+// Moves them in the JSON of a record by whole days. What began then also ends so many days earlier or later,
+// and what was to come again later comes now.
 std::string WithTimesMoved(const std::string& record, const WrongTimes& wrong);
 
 }  // namespace localserver

@@ -37,7 +37,7 @@ std::vector<T> NoRepeatRandom(int32_t count, std::vector<T> list, engine::Random
   list.resize(n);
   return list;
 }
-template <class T>
+template <class T>  // unused: nothing in the game calls this
 void RandomizeList(std::vector<T>& list, engine::Random& from = Fight()) {
   const auto count = int32_t(list.size());
   list = NoRepeatRandom(count, std::move(list), from);

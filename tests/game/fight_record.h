@@ -30,14 +30,17 @@ struct FightRecord {
   double kill_height = 0;                 // sum
   std::map<int32_t, Skill> skills;
   std::map<Happening, std::map<int32_t, int>> happened;
-  std::map<int32_t, int> rules, cards;             // rows of LeveBuff, Skill
-  std::set<int32_t> worn;                          // EquipmentEff: what the first hero wore in a fight
-  std::map<int32_t, std::vector<double>> shares;   // of the team's damage, by hero, one for each fight
-  std::vector<double> bosses_stood, after_bosses;  // seconds until the last of them fell, and then until the
-                                                   // last enemy did
-  std::vector<std::pair<int, int>> lulls;  // the longest time with hardly an enemy on the field, after the
-                                           // first card, and the second when it ended
-  std::vector<int> at_wall;                // when the first enemy came close to the wall
+  std::map<int32_t, int> rules, cards;            // rows of LeveBuff, Skill
+  std::set<int32_t> worn;                         // EquipmentEff: what the first hero wore in a fight
+  std::map<int32_t, std::vector<double>> shares;  // of the team's damage, by hero, one for each fight
+  // One for each fight.
+  std::vector<int> at_wall;  // the second in which the first enemy came close to the wall
+  // The longest time with hardly an enemy on the field, after the first card, and the second when it ended.
+  std::vector<std::pair<int, int>> lulls;
+  // One for each fight whose bosses fell: how long they stood, and how long it took until the last enemy
+  // fell.
+  std::vector<double> bosses_stood, after_bosses;
+
   int fights = 0, hit_before_last_wave = 0, heroes_fallen = 0;
   float wall_before_last_wave = 1;  // in the last try
 };

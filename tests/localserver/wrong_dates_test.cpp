@@ -4,10 +4,9 @@
 #include <gtest/gtest.h>
 
 #include "activity.pb.h"
-#include "engine/core/content.h"
 #include "localserver/server.h"
 #include "localserver/store.h"
-#include "protocol/flat_json.h"
+#include "protocol/messages.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/load.h"
 #include "tables/shop_tables.h"

@@ -270,7 +270,7 @@ TEST_F(Home, APopUpThatFailsDoesNotStopTheNext) {
   EXPECT_EQ(Global<GameSession>().gameData->LastPlayerLevel, 1);
 }
 
-TEST_F(Home, NewWeaponsAreShownAlsoToWhomWentElsewhereRightAfterHisVictory) {
+TEST_F(Home, NewWeaponsAreShownAlsoToAPlayerWhoWentElsewhereAfterHisVictory) {
   constexpr int32_t kBeforeNewWeapons = 9;
   for (int level = 1; level <= kBeforeNewWeapons; ++level) WinLevel(run, level);
   OpenUI("UIMain");

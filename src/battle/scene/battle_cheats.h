@@ -17,8 +17,8 @@ class BattleCheats {
   float GM_CamModifyValue = 0;       // added to the camera's size
   int32_t GM_DropModifyValue = 100;  // percent of the drops that appear
   engine::OrderedMap<int32_t, WeaponSlotState> GM_WeaponSlot;
-  bool isCloseWeapon = false;  // ballistic projectiles take a full step in every frame
-  void TabWeaponDebug(bool isOn);
+  bool isCloseWeapon = false;      // ballistic projectiles take a full step in every frame
+  void TabWeaponDebug(bool isOn);  // sets it; unused: the console has no button for it
 
   // These need the developer flag and the test server.
   bool GM_DisableAllSkills = false;

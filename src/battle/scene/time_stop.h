@@ -1,6 +1,7 @@
 #pragma once
-// Stops the battle's time: enemies stand still, and so do the weapons of all heroes who are not spared. It
-// ends by game time, whatever becomes of the hero who caused it.
+// Stops the battle's time: enemies stand still, and so do the weapons of all heroes who are not spared. What
+// is on its way or burns goes on, and so do the heroes' cooldowns. It ends by game time, whatever becomes of
+// the hero who caused it.
 #include "battle/battle.h"
 
 class TimeStop : public BattleFeature {

@@ -65,6 +65,12 @@ bool Guild::IsGuildLeader() const {
 
 GuildEmblem Guild::Emblem() const { return InGuild() ? GetGuildIconInfo(GuildInfo->icon()) : kDefaultEmblem; }
 
+Guild::ContributionDots Guild::DueContributions() const {
+  const auto& today = GuildInfo->contributeinfo();
+  if (today.remain_cnt() < 1) return {};
+  return {.video = today.ad_cnt() < 1, .diamonds = Global<Wallet>()->gem >= ContributionTerms().diamonds};
+}
+
 // ---- Keeping the records current
 
 // Bargaining and tasks change the red dot, and so do the pushes.

@@ -36,6 +36,11 @@ class Guild : public Feature {
   Shared<const proto::guild::GuildMemberInfo> GuildSelfMemberInfo() const;  // may be null
   bool IsGuildLeader() const;
   GuildEmblem Emblem() const;
+  // The ways to contribute that have a red dot: the day's first video, and diamonds while he has enough.
+  struct ContributionDots {
+    bool video, diamonds;
+  };
+  ContributionDots DueContributions() const;
 
   Task<bool> RpcGuildInfo(bool overlay = true);
   Task<bool> RpcGuildSearch(std::string name, bool filterLevelRequire, bool overlay = true);

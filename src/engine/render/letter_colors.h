@@ -1,5 +1,6 @@
 #pragma once
-// Colours of letters that the game shows as others, whoever names them.
+// Replaces colours of letters, whichever text or template names them: for those that cannot be read on a
+// game's backgrounds.
 #include <utility>
 #include <vector>
 

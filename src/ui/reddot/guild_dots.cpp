@@ -5,7 +5,6 @@
 #include "data/guild/guild_square.h"
 #include "data/guild/guild_tasks.h"
 #include "data/player/red_dots.h"
-#include "data/player/wallet.h"
 #include "guild.pb.h"
 #include "util/time_help.h"
 
@@ -21,9 +20,8 @@ bool GuildTaskRed() {
 }
 
 bool GuildContributeRed() {
-  const auto& today = Global<Guild>().GuildInfo->contributeinfo();
-  return today.remain_cnt() > 0 &&
-         (today.ad_cnt() < 1 || Global<Wallet>()->gem >= ContributionTerms().diamonds);
+  const auto due = Global<Guild>().DueContributions();
+  return due.video || due.diamonds;
 }
 
 bool GuildAuctionRed() {

@@ -38,10 +38,10 @@ bool MayBuyAttempt() {
   return rules && Global<DailyLevels>().LevelTypeBuyTimes(kType) < rules->PayTimes;
 }
 
-// A further attempt would bring little.
-bool AllChestsTaken() {
+// Without a chest to win, a further attempt would bring little.
+bool IsAttemptWorthBuying() {
   const auto progress = Global<DailyLevels>().LevelTypeChallengeProgress(kType);
-  return progress && progress->level_gain() == (1 << kChallengeChests) - 1;
+  return MayBuyAttempt() && !(progress && AllChestsClaimed(*progress));
 }
 
 }  // namespace
@@ -115,8 +115,7 @@ void DailyChallengeInfo::UpdateChallengeCount() {
   }
   SetText(tips, "dailychallenge_remaining", levels.TriesLeft(kType));
   fightBtn->SetBuyBtn(!hasCount && !IsPaid());
-  fightBtn->object().Get<UILogicButton>().SetButtonState(hasCount || IsPaid() ||
-                                                         (MayBuyAttempt() && !AllChestsTaken()));
+  fightBtn->object().Get<UILogicButton>().SetButtonState(hasCount || IsPaid() || IsAttemptWorthBuying());
   sweepBtn->SetBuyBtn(!hasCount);
   if (hasCount) return;
   ChannelLogic::SendShuShuEvent("GamePpropsPurchases_show",

@@ -76,9 +76,9 @@ class UIGuildContribute : public UIDisplay<DataUIGuildContribute> {
     SetText(remainderCount, "PowerBuyRestDiamondTime", TimesLeft());
     videoButton->SetButtonState(HasVideo());
     payButton->SetButtonState(TimesLeft() > 0);
-    const bool open = Today().remain_cnt() > 0;
-    AdReddot->SetActive(open && Today().ad_cnt() < 1);
-    ContributeReddot->SetActive(open && Global<Wallet>()->gem >= terms_.diamonds);
+    const auto due = Global<Guild>().DueContributions();
+    AdReddot->SetActive(due.video);
+    ContributeReddot->SetActive(due.diamonds);
   }
   // The guild's record brings the reputation, the level and the count that the dots read.
   void RefreshMonthPrivilege() {

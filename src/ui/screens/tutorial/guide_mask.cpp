@@ -1,5 +1,6 @@
 #include "ui/screens/tutorial/guide_mask.h"
 
+#include "engine/ui/covering.h"
 #include "engine/ui/hole.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/screens/tutorial/guide_prefab.h"
@@ -10,11 +11,6 @@ REGISTER(CircleGuideController);
 namespace {
 
 constexpr float kNoDimming = 9999;
-
-bool IsWithin(const Object* part, const Object& whole) {
-  while (part && part != &whole) part = part->parent();
-  return part != nullptr;
-}
 
 // One step of a critically damped spring that arrives in about `time` seconds.
 float SmoothDamp(float value, float goal, float& velocity, float time, float elapsed) {
@@ -46,11 +42,11 @@ bool GuideEventPenetrate::OnClick(const engine::Pointer& pointer) {
 bool GuideEventPenetrate::PassEvent(Vec2 at) {
   if (!target_ || !target_->WorldRect().Has(at)) return false;
   for (Object* hit : engine::ObjectsAt(at)) {
-    if (!IsWithin(hit, *target_)) continue;
+    if (!engine::IsBelow(hit, *target_)) continue;
     Object* taker = engine::TakerOf(hit, kClick);
     if (tableData->RayAll) {
       const bool named = taker && (tableData->UIObject.empty() || taker->name == tableData->UIObject);
-      if (!named || taker == target_.Get() || !IsWithin(taker, *target_)) continue;
+      if (!named || taker == target_.Get() || !engine::IsBelow(taker, *target_)) continue;
     }
     if (taker) engine::Click(*taker);
     return true;
