@@ -120,7 +120,7 @@ inline constexpr int32_t IcePenguinFallRange = 10816;
 
 inline constexpr int32_t BingLongZengfu = 10901;      // ice dragons: damage
 inline constexpr int32_t BingLongLianFa = 10902;      // ice dragons: more flights
-inline constexpr int32_t BingLongLianFa2 = 10903;     // the same
+inline constexpr int32_t BingLongLianFa2 = 10903;     // unused: no card has it
 inline constexpr int32_t BingLongFenLie = 10904;      // ice dragons: split into shards
 inline constexpr int32_t JiHanBingLong = 10905;       // ice dragons: freeze
 inline constexpr int32_t BingLongGuanChuan = 10906;   // ice dragons: pass through

@@ -26,6 +26,7 @@
 #include "engine/services/settings.h"
 #include "engine/ui/pointer.h"
 #include "framework/loading/dictionaries.h"
+#include "framework/locks/game_lock.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "shots.h"
@@ -223,6 +224,20 @@ TEST_F(Home, AChestWithAHeroSaysWhatItBringsAndLaterWhatItHasBrought) {
   run.Grant({{kZola, 1}});
   ReadPopUps();
   EXPECT_THAT(heroes(3), IsEmpty());
+}
+
+TEST_F(Home, APopUpTakesNoTapsThatWereMeantForTheLastOne) {
+  Global<Announcements>().CurAnnouncement = {.Type = Announcements::InGameEveryTime};
+  WinLevel(run, 1);
+  OpenUI("UIMain");
+  run.Play(3);
+  engine::PressBelow(Utils::UI::FindUI("UINewChapter")->object(), "OnClickBackGround");
+  for (int wait = 0; wait < 20 && !IsOpen("UINotice"); ++wait) run.Play(0.1);
+  const auto takes_taps = [] { return !ClientEntry::GameLock()->_lockLayer->Active(); };
+  run.Play(0.2);
+  EXPECT_FALSE(takes_taps());
+  run.Play(0.5);
+  EXPECT_TRUE(takes_taps());
 }
 
 TEST_F(Home, TheLastVictoryHasAPopUpOfItsOwn) {

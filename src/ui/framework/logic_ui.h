@@ -18,7 +18,8 @@ class LogicUIComponent : public IGameFrameworkComponent {
   static bool IsCovered(const LogicUIBase& notice);
   static void CloseIf(const std::function<bool(LogicUIBase&)>& leaves);
 
-  double last_tap = -1e9;  // real time
+  static constexpr double kNoTap = -1e9;
+  double last_tap = kNoTap;  // real time; a window that opens soon after it is its answer
   DESCRIBE()
 
  private:
