@@ -15,8 +15,8 @@ constexpr double kSlowOpening = 0.5;  // real seconds
 // A window that is requested later than this after a tap opens by itself. It takes no taps for a moment: they
 // were meant for what lay there.
 constexpr double kAnswersTap = 0.5, kSettles = 0.5;
-constexpr float kNearEdge =
-    0.49f;  // of the screen's size, from its middle: a window or its shade covers that
+// Of the screen's size, from its middle: a window or its shade covers that.
+constexpr float kNearEdge = 0.49f;
 
 std::string ReadableName(const std::type_info& type) {
   if (type == typeid(std::string)) return "string";
