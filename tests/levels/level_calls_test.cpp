@@ -3,6 +3,7 @@
 #include "data/challenges/trial_tower.h"
 #include "data/core/ask.h"
 #include "data/heroes/heroes.h"
+#include "data/idle/patrol_income.h"
 #include "data/levels/level_entry.h"
 #include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
@@ -294,7 +295,14 @@ TEST_F(LevelCalls, ThePatrolPaysForTheTimeThatHasPassedUpToItsLimit) {
   });
   ASSERT_TRUE(Await(levels.RpcLevelInfo()));
   EXPECT_EQ(levels.LevelInfo->patrol_reward().at(GoldID), 12 * 120);
-  EXPECT_EQ(collect(), 12 * 120);
+  int32_t income = 0;
+  run.Change([&](auto& call) {
+    auto& heroes = call.player.template Change<proto::inventory::RoleList>();
+    for (auto& [key, hero] : *heroes.mutable_list()) hero.set_level(20);
+    income = PatrolIncome(heroes, 0, 12);
+  });
+  EXPECT_GT(income, 12 * 120);
+  EXPECT_EQ(collect(), income) << "trained heroes earn more for the whole patrol";
 
   EXPECT_TRUE(Await(levels.RpcPatrolGain(Levels::PatrolGain::QuickForVideo)));
   EXPECT_FALSE(Await(levels.RpcPatrolGain(Levels::PatrolGain::QuickForVideo)));

@@ -166,7 +166,7 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   ASSERT_EQ(Top(), "UINewChapter") << "it ignores the first moment, and then waits for a tap";
   Tap(run, "UINewChapter", "OnClickBackGround");
   Global<MainScreen>().OpenLevelUp();
-  EXPECT_THAT(run.Texts("UIPlayerLevelUp"), Contains("You reached level 2!"));
+  EXPECT_THAT(run.Texts("UIPlayerLevelUp"), Contains("Player level 2 reached!"));
   Tap(run, "UIPlayerLevelUp", "OnClickCloseBtn");
   EXPECT_THAT(run.Texts("UINotice"), Contains("Hello\nworld"));
   Tap(run, "UINotice", "OnClickBackGround");

@@ -10,7 +10,9 @@
 #include <set>
 
 #include "app/interface_language.h"
+#include "consts.pb.h"
 #include "data/guild/guild_raid.h"
+#include "data/shop/draw_pools.h"
 #include "engine/core/content.h"
 #include "engine/core/text.h"
 #include "errors.pb.h"
@@ -33,6 +35,7 @@
 #include "tables/load.h"
 #include "tables/pet_tables.h"
 #include "tables/seven_day_tables.h"
+#include "tables/shop_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/task_tables.h"
 #include "tables/tower_tables.h"
@@ -382,6 +385,36 @@ TEST(ContentTexts, NumbersInHintsAreThoseOfTheRows) {
     for (const auto& [key, number] : numbers)
       if (!WrittenNumbers(texts.at(key)).contains(number))
         faults += key + ": " + std::to_string(number) + "? " + texts.at(key) + "\n";
+  }
+  EXPECT_EQ(faults, "");
+}
+
+// Each colour that a box names does come out of it, and nothing better. The very first box has its own drop.
+TEST(ContentTexts, ASupplyBoxNamesItsColours) {
+  using Const::TableDefine::StoreType, Utils::Table::Load, Utils::Table::LoadAll;
+  App app;
+  for (const char* table : {"Const", "Drop", "Equipment", "Shop"}) ASSERT_TRUE(LoadTable(table));
+  constexpr StoreType kBoxes[] = {StoreType::TimelessSupplyBox, StoreType::NormalSupplyBox};
+  std::string faults;
+  for (const Writing& writing : kWritings) {
+    const Texts texts = ReadTexts(NameOf(writing.language), faults);
+    for (const DRShop& box : LoadAll<DRShop>()) {
+      if (!Contains(kBoxes, StoreType(box.Type))) continue;
+      std::vector<int32_t> drops{box.Content};
+      if (box.Id == Const::GetTableConst(proto::consts::FirstOpenBoxShopId))
+        drops.push_back(Const::GetTableConst(proto::consts::FirstOpenBoxDropId));
+      std::set<int32_t> held, named;
+      for (const int32_t drop : drops)
+        for (const DrawTier& tier : TiersOf(drop))
+          for (const auto& line : tier.lines) held.insert(Load<DREquipment>(line.item)->Quality);
+      const std::string& text = texts.at(box.Desc);
+      for (int32_t quality = 1; quality <= 5; ++quality) {
+        const std::string& colour = texts.at("Quality_" + std::to_string(quality));
+        if (text.find(colour.substr(1)) != text.npos) named.insert(quality);  // its first letter may be small
+      }
+      if (named.empty() || *named.rbegin() != *held.rbegin() || !std::ranges::includes(held, named))
+        faults += box.Desc + ": " + text + "\n";
+    }
   }
   EXPECT_EQ(faults, "");
 }

@@ -6,10 +6,12 @@
 #include "data/tasks/target_tasks.h"
 #include "data/tutorial/guide_component.h"
 #include "data/tutorial/guide_progress.h"
+#include "engine/render/snapshot.h"
 #include "engine/ui/pointer.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "shop.pb.h"
+#include "shots.h"
 #include "tables/item_tables.h"
 #include "tables/shop_tables.h"
 #include "task.pb.h"
@@ -62,6 +64,13 @@ struct Tutorial : testing::Test {
     else
       Utils::UI::CloseAll("UIMain");
   }
+  // SHOTS=/tmp/shots ./check 'Tutorial.Makes*' saves each step there.
+  void Picture(int32_t step) {
+    if (!WantsShots()) return;
+    engine::Snapshot picture(750, 1334);
+    run->Play(2);
+    picture.Save(ShotFile("guide_" + std::to_string(step)));
+  }
   void TapTarget() {
     engine::TapAt(GuidePointsAt()->WorldRect().mid);
     run->Play(0.3);
@@ -84,6 +93,7 @@ struct Tutorial : testing::Test {
           Utils::UI::OpenUI("UIMain");
           continue;
         }
+        Picture(step);
         TapTarget();
         if (step == kFightStep) break;
       }
@@ -94,7 +104,10 @@ struct Tutorial : testing::Test {
     Utils::UI::OpenUI("UIMain");
     EXPECT_EQ(NextStep(), 0);
     Global<MainScreen>().Skip.Raise({PageType::Equip});  // nobody is led there for the lords
-    while (NextStep()) TapTarget();
+    while (const int32_t step = NextStep()) {
+      Picture(step);
+      TapTarget();
+    }
     for (const DRGuide& step : Utils::Table::LoadAll<DRGuide>())
       EXPECT_TRUE(Done(step.Id) || step.Id == kCardStep) << step.Id;
     using namespace proto::task;

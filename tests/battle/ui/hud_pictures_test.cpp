@@ -112,7 +112,7 @@ TEST_P(HudPictures, OfABattleThatIsLost) {
   Crowd();
   InBattle<BattleTips>().AddSuperWeaponTips(Utils::Table::Load<DRWeapon>(12900));
   InBattle<BattleTips>().AddSupportWeaponTips(Utils::Table::Load<DRWeapon>(12900), true, 12900, {});
-  TheBattle().OnWeaponLevUpEvent.Raise(Utils::Table::Load<DRWeapon>(10600), 2, true);
+  TheBattle().OnWeaponLevUpEvent.Raise(Utils::Table::Load<DRWeapon>(8301), 2, true);
   run.Play(1.2);
   Look("new_hero");
   run.Play(3);

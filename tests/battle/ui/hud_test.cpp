@@ -203,7 +203,7 @@ TEST_F(Hud, NoticesFollowTheSpeedOfTheGame) {
     TheBattle().OnWeaponLevUpEvent.Raise(TheBattle().controlHero->FirstWeapon()->tableData, 1, true);
     InBattle<BattleTips>().ShowCustomTips("Tips_NotOpen");
     for (const auto& [text, until] :
-         {std::pair{"Fire Bird improved", 1.5}, {"Not open yet. Come back soon!", 3}}) {
+         {std::pair{"Fire Bird improved", 2.5}, {"Not open yet. Come back soon!", 3}}) {
       run.Play((until - 0.2 - Now().game + began) / speed);
       EXPECT_TRUE(run.Shows("UIBattle", text)) << speed;
       run.Play(0.4 / speed);

@@ -27,7 +27,8 @@ Row<DRPatrol> PatrolOf(CallContext& call) {
   return GetDRPatrol(call.player.Get<proto::inventory::RoleList>());
 }
 
-// Adds the rewards of the rounds that have passed since the last call. patrol_count says how many are in.
+// Adds the rounds that have passed since the last call; patrol_count says how many are in. All of them earn
+// what the heroes earn now: the screen shows the time and the income of an hour, and players multiply.
 void Accrue(CallContext& call) {
   const Row<DRPatrol> patrol = PatrolOf(call);
   if (!patrol || patrol->SingleTime <= 0) return;
@@ -37,11 +38,12 @@ void Accrue(CallContext& call) {
       std::min<int64_t>(call.now - info.patrol_last(), GetTableConst(consts::PatrolMaxGainTime));
   auto& waiting = *info.mutable_patrol_reward();
   for (; info.patrol_count() < seconds / patrol->SingleTime; info.set_patrol_count(info.patrol_count() + 1)) {
-    for (const auto& [item, count] : patrol->SingleFixedReward) AddTo(waiting, item, count);
     // Each of these is an item, a count and a percentage.
     for (const IntList& find : {patrol->SingleRandomReward1, patrol->SingleRandomReward2})
       if (find.size() == 3 && call.random.Below(100) < find[2]) AddTo(waiting, find[0], find[1]);
   }
+  if (info.patrol_count() == 0) return;
+  for (const auto& [item, count] : patrol->SingleFixedReward) waiting[item] = count * info.patrol_count();
 }
 
 void Pay(CallContext& call, const IntMap& found, const std::string& reason) {

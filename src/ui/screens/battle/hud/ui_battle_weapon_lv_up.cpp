@@ -23,15 +23,15 @@ class UIBattleWeaponLvUp : public HudPart {
   void InitData() override;
   void CustomUpdate(float) override;
 
-  Ref<Label> nameLabel;
+  Ref<Label> nameLabel, effect;
   Color yellowColor, blueColor, redColor;  // of the title, for normal, passive and super weapons
   Ref<Image> normalBackImg, passiveBackImg, superBackImg, Icon;
   Ref<StarRoot> NormalStartRoot;
   Ref<PassiveStar> PassiveStartRoot;
   Ref<Object> SuperStartRoot;
   float showTime = 1.5f;
-  DESCRIBE(nameLabel, yellowColor, blueColor, redColor, normalBackImg, passiveBackImg, superBackImg, Icon,
-           NormalStartRoot, PassiveStartRoot, SuperStartRoot, showTime)
+  DESCRIBE(nameLabel, effect, yellowColor, blueColor, redColor, normalBackImg, passiveBackImg, superBackImg,
+           Icon, NormalStartRoot, PassiveStartRoot, SuperStartRoot, showTime)
 
  private:
   void AddData(Row<DRWeapon> weapon, int32_t level, bool hero) { dataList.push_back({weapon, level, hero}); }
@@ -74,6 +74,7 @@ void UIBattleWeaponLvUp::ShowToast(const WeaponLvUpData& data) {
   engine::TweenScale(object(), {1, 1}, kGrowTime, {.ease = engine::Ease::OutElastic, .real_time = true});
   SetText(nameLabel, data.hero ? "Hero_SkillUp" : "Pet_SkillUp",
           Utils::Text::GetLanguageText(data.weapon->Name));
+  SetText(effect, data.weapon->Desc.empty() ? "" : data.weapon->Desc.front());
   SetPicture(*Icon, *data.weapon, "Icon");
 
   const auto group = WeaponGroupType(data.weapon->Type);
