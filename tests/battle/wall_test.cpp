@@ -1,8 +1,6 @@
 #include "battle/units/wall.h"
 
 #include "battle/battle_run.h"
-#include "battle/drops/pickups.h"
-#include "battle/effects/damage_text.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/fight_save.h"
 #include "battle/units/equip_weapons_controler.h"
@@ -36,21 +34,6 @@ struct WallInBattle : testing::Test {
     return TheBattle().wall->TakeDamage(*enemy, damage, nullptr, PopTextType::None);
   }
 };
-
-TEST_F(WallInBattle, APotionShowsWhatItMendsAndHealsTheLeaderOnlyWhenHeIsHurt) {
-  Wall& wall = Start();
-  Hero& leader = *TheBattle().controlHero;
-  const int32_t& numbers = TheBattle().damageTextGenerate->UseCount;
-  for (const int32_t hurt : {0, 30'000}) {
-    wall.Hp = 500;
-    leader.Hp -= hurt;
-    const int32_t before = numbers;
-    InBattle<Pickups>().PickBottleHp(15);
-    EXPECT_EQ(wall.Hp, 650);
-    EXPECT_EQ(numbers - before, hurt > 0 ? 2 : 1);
-  }
-  EXPECT_EQ(leader.Hp, leader.MaxHp() - 15'000);
-}
 
 // All who stood before it come back at once, behind the loading view.
 TEST_F(WallInBattle, StandsWhileAFightIsBeingRebuilt) {

@@ -147,7 +147,6 @@ class Hero : public ActorBase {
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopTextType type) override;
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData& data, BaseWeapon* weapon) override;
   void Hurt(int32_t dmg) override;
-  void RecoveryHp(int32_t addHp) override;
   void HpClear(BaseWeapon* weapon) override;
   void OnDead(KillType killtype, BaseWeapon* weapon) override;
   bool CheckBuffAdd(int32_t buffID) override;

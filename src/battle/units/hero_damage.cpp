@@ -67,11 +67,6 @@ void Hero::Hurt(int32_t dmg) {
   PlayHurtEffect();
 }
 
-// Most fights hurt the wall alone. A number over an unhurt hero would look like what the wall gains.
-void Hero::RecoveryHp(int32_t addHp) {
-  if (Hp < MaxHp()) ActorBase::RecoveryHp(addHp);
-}
-
 void Hero::PlayHurtEffect() {
   if (!HurtEffectTime.Invalid()) PlayEffect(kHurtEffect, {.parent = this});
 }
