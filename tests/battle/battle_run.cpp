@@ -23,6 +23,7 @@
 #include "inventory.pb.h"
 #include "shots.h"
 #include "tables/enemy_tables.h"
+#include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
 #include "user.pb.h"
@@ -82,6 +83,10 @@ Task<> BattleRun::ChangeScene(std::string art, std::string logic, bool battle) {
     Utils::UI::OpenUI("UIBattle");
   else if (setup_.waves)
     TheBattle().InitDataAfterUI();
+}
+
+void BattleRun::EqualHeroes() {
+  for (const DRRole& role : Utils::Table::LoadAll<DRRole>()) Edit<DRRole>(role.Id).Coefficient = 1;
 }
 
 void BattleRun::Start(const BattleSetup& setup) {

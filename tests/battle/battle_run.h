@@ -60,6 +60,7 @@ struct BattleRun : PlayerRun, Living {
   static T& Edit(int32_t id) {
     return const_cast<T&>(*Utils::Table::Load<T>(id));
   }
+  static void EqualHeroes();  // without the factor that evens out how much each is worth in a team
 
  private:
   Task<> ChangeScene(std::string art, std::string logic, bool battle);

@@ -302,6 +302,7 @@ TEST_P(EveryBonus, DoesInAFightWhatItSays) {
     double promised = 0;
     const auto measure = [&](const IntList& given) {
       BattleRun run;
+      run.EqualHeroes();
       GetParam().give(run, given);
       run.Start({.heroes = {kFireBird, kIceDragon, kThunderStrike, kAldo, kPip, kMarten}, .waves = false});
       const double measured = kind->measure(run);

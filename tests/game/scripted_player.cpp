@@ -81,25 +81,18 @@ int Appeal(const Widget& widget) {
 
 Row<DRRole> HeroIn(const Widget& cell) { return cell.object()->FindAbove<AllRolePrefabItem>()->data->table; }
 
-// The attack that the page tells of the hero in this cell.
-int32_t StrengthOf(const Widget& cell) {
+// How far the hero in this cell is trained, and then the attack that his page tells: a rare newcomer has to
+// catch up before he takes the place of somebody trained.
+std::pair<int32_t, int32_t> StrengthOf(const Widget& cell) {
   const auto row = HeroIn(cell);
-  return Utils::Game::GetActorLevelData(*row, Global<Heroes>().GetRole(row->Id)->level()).atk;
+  const int32_t level = Global<Heroes>().GetRole(row->Id)->level();
+  return {level, Utils::Game::GetActorLevelData(*row, level).atk};
 }
 
-// The page of the next level names him as a good choice, and so does each defeat there.
-bool IsRecommended(const Widget& cell) {
+// Whom the page of the next level names as a good choice is worth more than anybody else who may join.
+std::pair<bool, std::pair<int32_t, int32_t>> WorthOf(const Widget& cell) {
   const auto level = Utils::Table::Load<DRLevel>(Global<Levels>().LevelInfo->level_now());
-  return level && Contains(level->RecommendHero, HeroIn(cell)->Id);
-}
-
-// The hero's usual share of the damage, as the results have told him. He gives newcomers a chance.
-double ShareOf(int32_t hero, const std::map<int32_t, FightRecord>& fights) {
-  double sum = 0, count = 0;
-  for (const FightRecord& record : fights | std::views::values)
-    if (const auto shares = record.shares.find(hero); shares != record.shares.end())
-      for (const double share : shares->second) sum += share, ++count;
-  return count == 0 ? 1 : sum / count;
+  return {level && Contains(level->RecommendHero, HeroIn(cell)->Id), StrengthOf(cell)};
 }
 
 bool IsPopUp(std::string_view screen) {
@@ -307,8 +300,7 @@ void ScriptedPlayer::FillLineUp() {
   GoToHeroes("Hero_All");
 }
 
-// Those who have dealt the least damage do not join any more, as long as enough others can fill the team.
-// Whom the next level recommends may join.
+// Those who are worth least do not join any more, as long as enough others can fill the team.
 void ScriptedPlayer::SetHeroesAside() {
   if (!GoToHeroes("RoleTable_3")) return;
   for (int move = 0; move < kMostMoves && !testing::Test::HasFailure(); ++move) {
@@ -321,15 +313,18 @@ void ScriptedPlayer::SetHeroesAside() {
         else
           (widget.Shows("stopFlag") ? aside : free).push_back(widget);
       }
-    if (const auto missed = std::ranges::find_if(aside, IsRecommended); missed != aside.end()) {
-      Tap(*missed);
-      Tap("OnClickUnStop");
-      continue;
+    if (free.empty()) break;
+    const Widget& weakest = std::ranges::min(free, {}, WorthOf);
+    if (!aside.empty()) {
+      const Widget& missed = std::ranges::max(aside, {}, WorthOf);
+      if (WorthOf(missed) > WorthOf(weakest)) {
+        Tap(missed);
+        Tap("OnClickUnStop");
+        continue;
+      }
     }
-    const size_t others = free.size();
-    std::erase_if(free, IsRecommended);
-    if (free.empty() || team + others <= kMaxHeroesInBattle) break;
-    Tap(std::ranges::min(free, {}, [this](const Widget& w) { return ShareOf(HeroIn(w)->Id, fights); }));
+    if (team + free.size() <= kMaxHeroesInBattle) break;
+    Tap(weakest);
     if (!Tap("OnClickStop")) break;  // no place is left
   }
   GoToHeroes("Hero_All");

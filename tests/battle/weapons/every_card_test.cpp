@@ -125,6 +125,7 @@ Outcome HoldOff(int32_t role, const IntList& cards, double hp, int32_t luck, Gro
   constexpr int32_t kLayers = 3, kEverything = 2;
   const size_t stragglers = ground.empty ? 0 : 2;
   BattleRun run;
+  run.EqualHeroes();
   for (const int32_t enemy : kCrowd) run.Edit<DREnemy>(enemy).Hp = BattleRun::kDummyHp;
   const IntList& waves = Utils::Table::Load<DRLevel>(1)->EnemyWaves;
   for (size_t i = 0; i < std::size(kPaces); ++i) run.Edit<DRWaves>(waves[i]).SpeedGrow = kPaces[i];

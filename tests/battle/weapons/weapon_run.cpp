@@ -23,6 +23,7 @@ void AddAfterPrerequisites(int32_t card, IntList& order) {
 }  // namespace
 
 WeaponRun::WeaponRun(int32_t role) : role_(role) {
+  EqualHeroes();
   Start({.heroes = {role}, .waves = false});
   InBattle<BattleCheats>().GM_God = true;
   hero()._atk += kAttack - hero().Atk();
