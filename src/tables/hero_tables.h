@@ -37,7 +37,7 @@ struct DRRole : GameDataRowBase {
   int32_t ExchangeRate = 0;  // crystals for one keepsake; at least 1
   IntList Skin;
   std::string PortraitBackdrop;  // behind the figure of a hero who joins
-  float Coefficient = 0;         // factor on attack values in the preview of an upgrade
+  float Coefficient = 0;         // factor on his damage, but for critical hits, and on what his page tells
   bool IsUnlock = false;         // everybody owns him from the first day
   IntList PassiveEffect;         // SkillValue rows; the first is shown
   IntStringMap Voice;            // 1 selected, 2 battle start, 3 super skill, 4 and 5 at 75 and 25 % → sound

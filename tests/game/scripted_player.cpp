@@ -315,13 +315,11 @@ void ScriptedPlayer::SetHeroesAside() {
       }
     if (free.empty()) break;
     const Widget& weakest = std::ranges::min(free, {}, WorthOf);
-    if (!aside.empty()) {
-      const Widget& missed = std::ranges::max(aside, {}, WorthOf);
-      if (WorthOf(missed) > WorthOf(weakest)) {
-        Tap(missed);
-        Tap("OnClickUnStop");
-        continue;
-      }
+    if (const auto missed = std::ranges::max_element(aside, {}, WorthOf);
+        missed != aside.end() && WorthOf(*missed) > WorthOf(weakest)) {
+      Tap(*missed);
+      Tap("OnClickUnStop");
+      continue;
     }
     if (team + free.size() <= kMaxHeroesInBattle) break;
     Tap(weakest);
