@@ -586,7 +586,12 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   const auto card = [](int32_t lord) -> WallLordItem& {
     return EquipPage::Inst()->WallLordNode->LordTempParent->children()[size_t(lord) - 1]->Get<WallLordItem>();
   };
-  engine::Press(card(kCaptain).object());
+  const auto tells_places = HasSubstr("Heroes beside the leader +0, Heroes to set aside +0");
+  for (const int32_t lord : {1, 3, kCaptain}) {
+    engine::Press(card(lord).object());
+    EXPECT_THAT(EquipPage::Inst()->WallLordNode->LordClassDesc->text, tells_places);
+  }
+  Settle();
   Press("OnClickActive");
   EXPECT_FALSE(Global<WallLords>().GetTargetWallLord(kCaptain)) << "one seal is missing";
   Utils::UI::DeleteUI("UIMaterialDeficiency");
@@ -600,6 +605,7 @@ TEST_F(GearScreens, ALordIsActivatedFieldedAndRaised) {
   const int32_t before = Attack();
   Press("OnClickBattle");
   EXPECT_EQ(Attack(), before - 5 + 8);
+  EXPECT_THAT(run->Texts("UITips"), Contains(tells_places)) << "whoever has no place with him leaves";
   Press("OnClickUpClass");
   Press("OnClickUpCalss");
   EXPECT_EQ(Attack(), before - 5 + 8 + 14);
