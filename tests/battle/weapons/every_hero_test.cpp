@@ -373,6 +373,19 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
       if (Contains(ChooseSkillMgr::Instance().RandomSkills(3, false), card.Id)) return true;
     return false;
   };
+  const auto moved = [](const DRSkill& card, const IntList& terms) {
+    BattleRun run;
+    run.Start({.heroes = {card.roleid}, .terms = terms, .waves = false});
+    for (const int32_t id : WeaponRun::UpTo(card.Id)) run.Take(id);
+    const Vec2 place{0, 4};
+    const Enemy& dummy = run.Dummy(place);
+    float farthest = 0;
+    for (int second = 0; second < 20; ++second) {
+      run.Play(1);
+      farthest = std::max(farthest, (dummy.WPosition() - place).Length());
+    }
+    return farthest;
+  };
   std::vector<DRSkill> cards;
   {
     const PlayerRun tables;
@@ -384,6 +397,8 @@ TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
   for (const DRSkill& card : cards) {
     EXPECT_TRUE(offered(card, {})) << card.Id;
     EXPECT_FALSE(offered(card, {kNotOneStepBack})) << card.Id;
+    EXPECT_GT(moved(card, {}), 0.1f) << card.Id;
+    EXPECT_EQ(moved(card, {kNotOneStepBack}), 0) << card.Id << " works there, too";
   }
 }
 
