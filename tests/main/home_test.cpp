@@ -584,10 +584,10 @@ TEST_F(Home, EveryEntryAndEveryDotHasAPlace) {
   for (const auto& [name, value] : engine::TypeOf<Entry>().names())
     EXPECT_TRUE(entries.contains(std::string(name))) << name << " needs a line in MainEntries.prefab";
 
-  // Closed features, what other types announce, and the chests, which have a golden button.
+  // Closed features, and what other types announce.
   constexpr std::string_view kWithoutPlace[] = {
-      "None", "Bank", "ChapterBox",           "Chip",     "DayGiftBag", "Discord", "GameCenter", "Institute",
-      "Lab",  "Pet",  "RechargeSevenDaySign", "Training", "WarMachine"};
+      "None",      "Bank", "Chip", "DayGiftBag",           "Discord",  "GameCenter",
+      "Institute", "Lab",  "Pet",  "RechargeSevenDaySign", "Training", "WarMachine"};
   const auto dots = DotsOfTemplates();
   for (const auto& [name, value] : engine::TypeOf<RedDotType>().names()) {
     const bool placed = dots.contains(std::string(name));
