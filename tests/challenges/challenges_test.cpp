@@ -26,6 +26,7 @@
 #include "ui/screens/challenges/challenge_gold.h"
 #include "ui/screens/challenges/challenge_tower.h"
 #include "ui/screens/challenges/daily_challenge_box.h"
+#include "ui/screens/challenges/daily_challenge_info.h"
 #include "util/text.h"
 #include "util/time_help.h"
 
@@ -101,6 +102,12 @@ TEST_F(Challenges, TheDailyChallengeOpensChestsAndSellsAttempts) {
   EXPECT_EQ(Owned(DiamondID) - diamonds, 2 * level.ChallengeRewardBox3.Get(DiamondID));
   run.ClosePopups();
 
+  const auto& panel = *Utils::UI::FindUI("UIChallenge")->object().FindBelow<DailyChallengeInfo>();
+  engine::Press(panel.dailyChallengeBoxs[1]->object());
+  run.Play(0.5);
+  run.Tap("OnClickReceiveBnt");
+  run.ClosePopups();
+  EXPECT_FALSE(panel.fightBtn->object().Get<Image>().grey) << "it sells attempts, though no chest is left";
   diamonds = Owned(DiamondID);
   run.TapOn("challengeObj", "OnClickChallengeBtn");
   run.Tap("OnClickOk");

@@ -32,7 +32,3 @@ ChestState StateOfChest(const DRLevel& level, int32_t index, const proto::user::
   if (progress.level_gain() & (1 << index)) return ChestState::Reward;
   return Reached(level, progress) >= ChestThreshold(level, index) ? ChestState::Normal : ChestState::Lock;
 }
-
-bool AllChestsClaimed(const proto::user::ChallengeProgress& progress) {
-  return progress.level_gain() == (1 << kChallengeChests) - 1;
-}

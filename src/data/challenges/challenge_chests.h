@@ -13,4 +13,3 @@ enum class ChestState { Lock, Normal, Reward };  // Normal: can be claimed; Rewa
 
 int32_t ChestThreshold(const DRLevel& level, int32_t index);  // out of reach for a chest that the level lacks
 ChestState StateOfChest(const DRLevel& level, int32_t index, const proto::user::ChallengeProgress& progress);
-bool AllChestsClaimed(const proto::user::ChallengeProgress& progress);

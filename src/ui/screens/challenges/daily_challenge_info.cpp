@@ -2,7 +2,6 @@
 
 #include "battle/scene/popup_parameters.h"
 #include "data/activities/activities.h"
-#include "data/challenges/challenge_chests.h"
 #include "data/challenges/daily_levels.h"
 #include "data/core/server_connection.h"
 #include "data/levels/level_entry.h"
@@ -36,12 +35,6 @@ constexpr LevelType kType = LevelType::DailyChallenge;
 bool MayBuyAttempt() {
   const auto rules = Utils::Game::GetLevelTypeTable(kType);
   return rules && Global<DailyLevels>().LevelTypeBuyTimes(kType) < rules->PayTimes;
-}
-
-// Without a chest to win, a further attempt would bring little.
-bool IsAttemptWorthBuying() {
-  const auto progress = Global<DailyLevels>().LevelTypeChallengeProgress(kType);
-  return MayBuyAttempt() && !(progress && AllChestsClaimed(*progress));
 }
 
 }  // namespace
@@ -115,7 +108,7 @@ void DailyChallengeInfo::UpdateChallengeCount() {
   }
   SetText(tips, "dailychallenge_remaining", levels.TriesLeft(kType));
   fightBtn->SetBuyBtn(!hasCount && !IsPaid());
-  fightBtn->object().Get<UILogicButton>().SetButtonState(hasCount || IsPaid() || IsAttemptWorthBuying());
+  fightBtn->object().Get<UILogicButton>().SetButtonState(hasCount || IsPaid() || MayBuyAttempt());
   sweepBtn->SetBuyBtn(!hasCount);
   if (hasCount) return;
   ChannelLogic::SendShuShuEvent("GamePpropsPurchases_show",
