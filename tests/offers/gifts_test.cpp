@@ -404,6 +404,19 @@ TEST_F(Gifts, AMealIsShownThoughAnotherIsTakenWhileItIsServed) {
   EXPECT_THAT(run.Texts("UIEnergy"), testing::Contains("Waiting: 2/4"));
 }
 
+TEST_F(Gifts, TheDotIsOutAfterClaimingAllAlsoWithAMealThatHasJustBeenServed) {
+  using namespace Utils::TimeHelp;
+  Wait(7 * hour);
+  run.app.PassBy(double(GetAfterDawnTime() + 6 * hour - CurTime() - 4));
+  Open("UIEnergy");
+  run.Play(3);
+  engine::Press("OnClickAll");
+  run.Play(0.5);
+  Utils::UI::CloseAll();
+  run.Play(10);
+  EXPECT_FALSE(CheckRedDot(RedDotType::UIEnergyDot));
+}
+
 TEST_F(Gifts, AMealLightsItsDotThoughNobodyHasAskedAgain) {
   Finish(Global<EnergyStation>().RepEnergyInfo(), 0.1);
   EXPECT_FALSE(CheckRedDot(RedDotType::UIEnergyDot));

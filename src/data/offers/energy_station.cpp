@@ -32,6 +32,8 @@ Task<bool> EnergyStation::RepEnergyInfoReward(int64_t uid) {
     list.erase(std::remove_if(list.begin(), list.end(), taken), list.end());
   });
   UpdateRedHot(RedDotType::UIEnergyDot);
+  // A meal served since the record came was among them, so only the server knows the next one.
+  if (uid == kAllBonuses && CurTime() >= NextBonusAt()) Spawn(RepEnergyInfo(false));
   co_return true;
 }
 
