@@ -20,9 +20,11 @@ Vec2 BossFence::GetBossEventPos() {
 Task<> BossFence::BattleWalls(std::string templateName) {
   Remove();
   FencePos = GetBossEventPos();
-  curFence = co_await Utils::Actor::LoadFence(templateName);
-  if (curFence)
-    curFence->object().SetPosition(FencePos);
+  const Ref<ActorEntity> fence = co_await Utils::Actor::LoadFence(templateName);
+  if (!Stands()) co_return Utils::Actor::RemoveScenesEntity(fence);  // its boss has fallen meanwhile
+  Utils::Actor::RemoveScenesEntity(std::exchange(curFence, fence));
+  if (fence)
+    fence->object().SetPosition(FencePos);
   else
     FencePos = {};  // nobody waits for it
 }

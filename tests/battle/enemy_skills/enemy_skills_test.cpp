@@ -13,6 +13,7 @@
 #include "battle/projectiles/base_weapon_entity.h"
 #include "battle/quiet_field.h"
 #include "battle/scene/boss_fence.h"
+#include "battle/scene/fence.h"
 #include "battle/scene/happenings.h"
 #include "battle/scene/summons.h"
 #include "battle/scene/targets.h"
@@ -567,6 +568,19 @@ TEST(Fence, ABossPacesBetweenItsPointsAndAChargeStopsAtIt) {
     stage.Frame();
   }
   EXPECT_NEAR(double(before - hero.Hp) / double(hero.MaxHp()), 0.09, 0.025) << "1 % every tenth of a second";
+}
+
+TEST(Fence, ThatIsNoLongerWantedWhenItHasLoadedDoesNotAppear) {
+  Stage stage;
+  const auto fences = [] { return App::State<engine::Scene>().All<Fence>().size(); };
+  auto& fence = InBattle<BossFence>();
+  for (const size_t wanted : {0, 1}) {
+    engine::Spawn(fence.BattleWalls("Stakes"));
+    fence.Remove();
+    if (wanted) engine::Spawn(fence.BattleWalls("Stakes"));
+    stage.Play(1);
+    EXPECT_EQ(fences(), wanted);
+  }
 }
 
 // Whoever walks to the wall, is shot at and bleeds from time to time comes to use all that his row lists.

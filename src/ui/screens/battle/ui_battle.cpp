@@ -119,7 +119,7 @@ void UIBattle::InitPage() {
   LvUpPage->RefreshTowerFury();
 }
 
-// The player may just have opened an explanation.
+// The player may just have opened the list of the level's rules.
 Task<> UIBattle::OpenCardsOfFloor() {
   while (BattlePopup::AnyOpen()) co_await NextStep();
   ErrorUpload::UtilsLogOnError("w2");
