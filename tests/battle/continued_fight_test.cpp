@@ -20,6 +20,7 @@
 #include "battle/units/wall.h"
 #include "battle/weapons/blade/flying_sword_weapon.h"
 #include "battle/weapons/fire/fire_dragon_weapon.h"
+#include "battle/weapons/machinery/machine_snake_weapon.h"
 #include "battle/weapons/machinery/mecha_weapon.h"
 #include "battle/weapons/summons/summon_base_weapon.h"
 #include "data/challenges/ruins.h"
@@ -165,7 +166,7 @@ constexpr Passing kPassing[] = {
     {"CastingWeapon.figure_tween_", "he is back in his place"},
 
     // ---- Buffs pass within seconds, and those of a mode's effects are given again
-    {"ActorBase.buff", "passes within seconds"},
+    {"ActorBase.buff", "passes within seconds; a snake gives its masks again"},
     {"EnemyLife.HpPercentage", "of the maximum with buffs"},
     {"EnemyLossHpRateWeapon.watchFrom_", "the end of its buff"},
 
@@ -293,8 +294,10 @@ constexpr std::string_view kBelch = "/9014.";
 constexpr int32_t kChapters = int32_t(Const::TableDefine::Level::LevelType::Normal);
 constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
 constexpr int32_t kGulper = 1016, kYeti = 2003, kSphinx = 2006;                             // enemies
-constexpr int32_t kDragons = 501005, kSwords = 501027, kGhosts = 501035, kMechas = 501042;  // roles
-constexpr int kFramesToArm = 5;  // of the heroes' helpers
+constexpr int32_t kDragons = 501005, kSwords = 501027, kGhosts = 501035, kMechas = 501042,  // roles
+    kSnakes = 501043;
+constexpr int32_t kMask = 91513;  // a buff
+constexpr int kFramesToArm = 5;   // of the heroes' helpers
 
 int Setting(const char* name, int otherwise) {
   const char* text = std::getenv(name);
@@ -637,6 +640,31 @@ TEST_P(ContinuedMoment, IsAsItWas) {
     PutOn(outfit);
     Differences().Add(before, ContinueAndLook(run, {.waves = false, .screen = true}));
   }
+}
+
+TEST(ContinuedFight, HeroesStillWearTheMasksOfASnake) {
+  DataFolder device;
+  const auto masks = [] {
+    IntList worn;
+    for (const Ref<Hero>& hero : TheBattle().heroes) {
+      const BuffData* mask = hero->buff.GetTargetBuff(kMask);
+      worn.push_back(mask ? mask->CurOverlayTimes : 0);
+    }
+    return worn;
+  };
+  {
+    HudRun run(device.path);
+    run.Open({.heroes = {kFireBird, kSnakes}, .waves = false});
+    run.Take(Const::SkillType::MachineSnakeHeadMask);
+    auto& snake = dynamic_cast<MachineSnakeWeapon&>(*TheBattle().heroes[1]->FirstWeapon());
+    for (IntList worn = masks(); worn[0] + worn[1] < 3; worn = masks()) snake.CountHit();
+    InBattle<FightSave>().SaveBattle();
+  }
+  HudRun run(device.path);
+  run.Continue({.waves = false, .screen = true});
+  const IntList worn = masks();
+  EXPECT_EQ(worn[0] + worn[1], 3);
+  EXPECT_EQ(std::abs(worn[0] - worn[1]), 1) << "nobody wears more than two";
 }
 
 TEST(ContinuedReel, SpinsAgainUntilItHasPaid) {

@@ -5,6 +5,7 @@
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/machinery/machine_snake_effects.h"
+#include "tables/hero_tables.h"
 #include "util/debugger.h"
 #include "util/random.h"
 
@@ -214,4 +215,18 @@ void MachineSnakeWeapon::ShootSnakeMask() {
   Emit<MachineSnakeMask>(SnakeMaskRes, Position(), [=, this](auto& mask) {
     mask.InitData(*this, direction, Part(MachineSnakeSlowMaskDmgFactor), MachineSnakeHeadMaskBuffId);
   });
+}
+
+// A mask stays until it has warded something off, so it outlasts a closed game.
+void MachineSnakeWeapon::Gather() {
+  masks_.clear();
+  for (const auto& hero : TheBattle().heroes)
+    if (const BuffData* masks = hero->buff.GetTargetBuff(MachineSnakeHeadMaskResistBuffId))
+      masks_.Set(hero->roleTable->Id, masks->CurOverlayTimes);
+}
+
+void MachineSnakeWeapon::Restored() {
+  for (const auto& hero : TheBattle().heroes)
+    for (int32_t mask = masks_.Get(hero->roleTable->Id); mask > 0; --mask)
+      Afflict(*hero, MachineSnakeHeadMaskResistBuffId, this);
 }

@@ -36,6 +36,8 @@ class MachineSnakeWeapon : public CastWeapon<VolleyData> {
 
   bool CanLaunch() override;
   void WeaponDestoryEvent() override { node_pool.Clear(); }
+  void Gather() override;
+  void Restored() override;
 
   // Called by its segments.
   void SpawnNode(MachineSnakeNode& head);  // one segment more, or a division
@@ -71,6 +73,7 @@ class MachineSnakeWeapon : public CastWeapon<VolleyData> {
   float MachineSnakeSlowMaskDmgFactor = 0;
   int32_t MachineSnakeHeadMaskGenNeed = 0;  // hits for one mask; 0: no masks
   int32_t currKillCount = 0;
+  IntMap masks_;  // for the save: hero → how many he wears
   int32_t GemMachineSnakeDefualtTailCount = 0, GemMachineSnakeMaskWhenHitCount = 0;
   float GemMachineSnakeDurationUpTime = 0;
   DESCRIBE_MORE(CastWeapon<VolleyData>, head_duration, tail_duration, tail_max, head_max, max_node_pool,
@@ -78,5 +81,5 @@ class MachineSnakeWeapon : public CastWeapon<VolleyData> {
                 HeadLightningCD, HeadLightningTargetCount, MachineSnakeHeadMaskResistBuffId,
                 MachineSnakeHeadMaskBuffId, SnakeHeadMaskMax, EnergyWaveRes, TailEnergyWaveRes, TailBulletRes,
                 HeadLightningRes, SnakeMaskRes)
-  LASTS_MORE(BaseWeapon, currKillCount)
+  LASTS_MORE(BaseWeapon, currKillCount, masks_)
 };
