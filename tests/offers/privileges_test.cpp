@@ -90,7 +90,7 @@ const Measure kCards[] = {
        run.Tap("OnClickDecline");  // with every function open, covering fire is offered
        run.LevelUp();
        const size_t before = run.Taken();
-       run.Tap("OnClickGetAllSkills", 1);  // without the card it leads to the shop
+       run.Tap("OnClickGetAllSkills", 1);  // without the card it leads to the month cards
        return double(run.Taken() > before);
      }},
     {int32_t(GuildContribute),

@@ -36,7 +36,7 @@ class GuildReadout : public HudPart {
     const int32_t level = InBattle<GuildFight>().CurGuildBossLevel;
     const bool maxed = level >= LevelUpQueue::kMaxGuildBossLevel;
     SetTextEx(waves->processLabel,
-              maxed ? Utils::Text::GetLanguageText("Common_Max") : Utils::Text::LevelText(level));
+              maxed ? Utils::Text::GetLanguageText("Battle_MaxLevel") : Utils::Text::LevelText(level));
   }
 };
 REGISTER(GuildReadout);
