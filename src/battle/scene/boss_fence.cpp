@@ -22,7 +22,7 @@ Task<> BossFence::BattleWalls(std::string templateName) {
   FencePos = GetBossEventPos();
   const Ref<ActorEntity> fence = co_await Utils::Actor::LoadFence(templateName);
   if (!Stands()) co_return Utils::Actor::RemoveScenesEntity(fence);  // its boss has fallen meanwhile
-  Utils::Actor::RemoveScenesEntity(std::exchange(curFence, fence));
+  Utils::Actor::RemoveScenesEntity(std::exchange(curFence, fence));  // an earlier one may have come late
   if (fence)
     fence->object().SetPosition(FencePos);
   else
