@@ -103,6 +103,11 @@ void CorrectDates(Player& player) {
 
 int64_t LastDay(Player& player) { return player.Get<Visits>().last_day; }
 
+int64_t FirstDay(Player& player) {
+  const Visits& visits = player.Get<Visits>();
+  return visits.earlier.empty() ? visits.last_day : visits.earlier.front();
+}
+
 void BeginDay(Player& player, int64_t day) {
   Visits& visits = player.Change<Visits>();
   if (visits.last_day >= 0) visits.earlier.push_back(visits.last_day);

@@ -19,6 +19,7 @@ class Player;
 int64_t TimeFor(Player& player);    // of a call that he makes now, in Unix seconds
 void CorrectDates(Player& player);  // at the beginning of that call, before anything changes his records
 int64_t LastDay(Player& player);    // on which he has called, in days since 1970; -1: none yet
+int64_t FirstDay(Player& player);  // of the last month on which he played: a wrong date is corrected up to it
 void BeginDay(Player& player, int64_t day);
 
 }  // namespace localserver
