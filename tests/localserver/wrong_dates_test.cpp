@@ -121,6 +121,19 @@ TEST(WrongDates, CostNothingThatIsPaidForStopNoDayAndRenewNothing) {
   }
 }
 
+TEST(WrongDates, ASeasonPassBoughtUnderOneCountsForTheRealSeason) {
+  engine::App app{{.unix_ms = kNoon * 1000}};
+  LoadAllTables();
+  Life life({}, false);
+  life.Visit(7);
+  life.Visit(69);
+  life.Buy();
+  for (const double date : {9, 10, 20}) {
+    life.Visit(date);
+    EXPECT_TRUE(life.HasPass()) << "on day " << date;
+  }
+}
+
 // For a week of play each date begins at most one more day.
 TEST(WrongDates, ThatComeAgainAndAgainBeginFewDays) {
   constexpr double kMidnight = 0.5, kSeconds = 1 / 86'400.0;
