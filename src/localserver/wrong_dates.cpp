@@ -16,16 +16,13 @@ constexpr int64_t kWeek = 7, kMonth = 30;  // days; hardly anything that is paid
 struct Visits {           // in days since 1970
   int64_t last_day = -1;  // of the player's last call
   LongList earlier;       // those before it on which he played, a month of them
-  // While the device's date is taken for wrong:
-  int64_t set_back_to = -1;  // that date
-  LongList shown;            // all that the device has shown since
-  int64_t days_since = 0;    // how many have begun for the player
+  LongList shown;         // after an earlier date: all since then, the latest last, until a week has begun
   // After a later date was found wrong:
   int64_t ahead = 0;   // by how many days
   int64_t since = -1;  // the day for which it stood
   bool operator==(const Visits&) const = default;
   bool Valid() const { return last_day <= kLatestTime / kDay; }
-  DESCRIBE(last_day, earlier, set_back_to, shown, days_since, ahead, since)
+  DESCRIBE(last_day, earlier, shown, ahead, since)
 };
 
 struct Finding {
@@ -37,7 +34,7 @@ struct Finding {
 // His last visit was not on the day that its date said.
 Finding LastDayWas(int64_t day, const Visits& visits, int64_t now) {
   const int64_t latest = std::min(now, (day + 1) * kDay - 1), until = (visits.last_day + 1) * kDay;
-  Visits corrected{.last_day = day, .earlier = visits.earlier};
+  Visits corrected{.last_day = day, .earlier = visits.earlier, .shown = visits.shown};
   if (day > visits.last_day) {
     corrected.earlier.push_back(visits.last_day);
     return {now, corrected, WrongTimes{visits.since * kDay - 1, until, latest}};
@@ -73,28 +70,23 @@ std::optional<int64_t> LastDayAhead(const Visits& visits, int64_t today) {
 Finding Judge(Visits visits) {
   constexpr int64_t kFirstRelease = 1'764'547'200;  // 2025-12-01; a device without a date begins before
   const int64_t now = std::min(engine::Now().unix_ms / 1000, kLatestTime), today = now / kDay;
-  const bool still_set_back =
-      visits.set_back_to >= 0 && (today == visits.set_back_to || today == visits.set_back_to + 1);
-  if (!still_set_back) {
-    const auto day =
-        today < visits.last_day ? LastDayWithoutAbsence(visits, today) : LastDayAhead(visits, today);
-    if (day) return LastDayWas(*day, visits, now);
-    if (today + Utils::TimeHelp::kDaysAhead >= visits.last_day) {
-      visits.set_back_to = -1;
-      visits.shown.clear();
-      visits.days_since = 0;
-      return {now, visits};
-    }
+  const bool was_here = visits.earlier.empty() || visits.earlier.back() == today;
+  const bool fell = today + (was_here ? Utils::TimeHelp::kDaysAhead : 0) < visits.last_day;
+  LongList& shown = visits.shown;
+  const bool is_new = !Contains(shown, today), next_day = is_new && !shown.empty() && today > shown.back();
+  const bool week_over = next_day && std::ssize(shown) > kWeek;
+  const bool was_right = week_over && std::ranges::is_sorted(shown) && now >= kFirstRelease;
+  if (week_over) shown.clear();
+  if (fell || !shown.empty()) {
+    std::erase(shown, today);
+    shown.push_back(today);
   }
-  // The device's fault. Each date that it has not shown yet is his next day, unless it has fallen again.
-  const bool next_day =
-      visits.set_back_to >= 0 && today > visits.set_back_to && !Contains(visits.shown, today);
-  if (next_day && visits.days_since >= kWeek && now >= kFirstRelease)
-    return LastDayWas(today - 1, visits, now);
-  visits.set_back_to = today;
-  if (!Contains(visits.shown, today)) visits.shown.push_back(today);
-  if (std::ssize(visits.shown) > kMonth) visits.shown.erase(visits.shown.begin());
-  visits.days_since += next_day;
+  if (const auto day = fell ? LastDayWithoutAbsence(visits, today) : LastDayAhead(visits, today)) {
+    if (fell && is_new) std::erase_if(shown, [&](int64_t each) { return each > today; });  // they were wrong
+    return LastDayWas(is_new ? *day : today, visits, now);
+  }
+  if (fell && was_right) return LastDayWas(today - 1, visits, now);
+  if (!fell && (is_new || today <= visits.last_day)) return {now, visits};
   return {std::min((visits.last_day + next_day) * kDay + now % kDay, kLatestTime), visits};
 }
 
@@ -110,6 +102,11 @@ void CorrectDates(Player& player) {
 }
 
 int64_t LastDay(Player& player) { return player.Get<Visits>().last_day; }
+
+int64_t FirstDay(Player& player) {
+  const Visits& visits = player.Get<Visits>();
+  return visits.earlier.empty() ? visits.last_day : visits.earlier.front();
+}
 
 void BeginDay(Player& player, int64_t day) {
   Visits& visits = player.Change<Visits>();

@@ -180,6 +180,12 @@ struct DREnemyBB : GameDataRowBase {
            DebutAction, ShakeTime, RepelledAxis, RepelledTime, Size, Drop, Weight, Shield, BuffImmune,
            KnifeType, MoveType, MoveLayer, Resistance, HpGrowUp, BuffTypeImmune, CanBeTaunt, Sound)
 };
-struct DRLevelBB : DRLevel {};
-struct DRSkillValueBB : DRSkillValue {};
-struct DRWavesBB : DRWaves {};
+struct DRLevelBB : DRLevel {
+  DESCRIBE_MORE(DRLevel)
+};
+struct DRSkillValueBB : DRSkillValue {
+  DESCRIBE_MORE(DRSkillValue)
+};
+struct DRWavesBB : DRWaves {
+  DESCRIBE_MORE(DRWaves)
+};

@@ -406,8 +406,8 @@ TEST(LocalServer, AClockThatIsTurnedBackAndForthRenewsNothing) {
 // What he owns must not run out. A device without a date, as after a flat battery, begins in 1970.
 TEST(LocalServer, WhileTheDateIsEarlierThanTheLastVisitThePlayersDaysGoOnFromThere) {
   constexpr int64_t kDay = 86'400, kNoDate = -kStart / kDay;
-  DataFolder folder;
-  const auto lives_on = [&](int64_t day) {
+  const DataFolder one, other;
+  const auto lives_on = [](int64_t day, const DataFolder& folder) {
     Visitor run(folder.path, kStart + day * kDay + 3600);
     const auto info = FromJson<proto::user::ServerInfo>(run.Call("rpc_server_info"));
     return (info.server_time() - kStart) / kDay;
@@ -421,10 +421,11 @@ TEST(LocalServer, WhileTheDateIsEarlierThanTheLastVisitThePlayersDaysGoOnFromThe
                                     {41, 41},  // follows on a day before the jump to 43
                                     {38, 41},
                                     {50, 50}})
-    EXPECT_EQ(lives_on(device), day) << device;
-  for (int64_t later = 0; later <= 7; ++later) EXPECT_EQ(lives_on(20 + later), 50 + later);
-  EXPECT_EQ(lives_on(28), 28) << "after a week that date is right";
-  for (int64_t later = 0; later <= 9; ++later) EXPECT_EQ(lives_on(kNoDate + later), 28 + later);
+    EXPECT_EQ(lives_on(device, one), day) << device;
+  EXPECT_EQ(lives_on(50, other), 50);
+  for (int64_t later = 0; later <= 7; ++later) EXPECT_EQ(lives_on(20 + later, other), 50 + later);
+  EXPECT_EQ(lives_on(28, other), 28) << "after a week that date is right";
+  for (int64_t later = 0; later <= 9; ++later) EXPECT_EQ(lives_on(kNoDate + later, other), 28 + later);
 }
 
 // Three days ahead, corrected at kStart + 3600.

@@ -121,4 +121,42 @@ TEST(WrongDates, CostNothingThatIsPaidForStopNoDayAndRenewNothing) {
   }
 }
 
+TEST(WrongDates, ASeasonPassBoughtUnderOneCountsForTheRealSeason) {
+  engine::App app{{.unix_ms = kNoon * 1000}};
+  LoadAllTables();
+  Life life({}, false);
+  life.Visit(7);
+  life.Visit(69);
+  life.Buy();
+  for (const double date : {9, 10, 20}) {
+    life.Visit(date);
+    EXPECT_TRUE(life.HasPass()) << "on day " << date;
+  }
+}
+
+// For a week of play each date begins at most one more day.
+TEST(WrongDates, ThatComeAgainAndAgainBeginFewDays) {
+  constexpr double kMidnight = 0.5, kSeconds = 1 / 86'400.0;
+  const struct {
+    std::vector<double> before, round;
+    int days;
+  } cases[] = {
+      {{0, 2}, {3, 2}, 3},
+      {{0, 1, 2}, {3, 2}, 4},
+      {{0, 2}, {2 + kMidnight + 9 * kSeconds, 2 + kMidnight - 9 * kSeconds}, 3},
+      {{0}, {2, 4, 0}, 5},
+      {{0}, {20, 0}, 2},
+      {{0, 20}, {10, 15, 20}, 4},
+  };
+  engine::App app{{.unix_ms = kNoon * 1000}};
+  LoadAllTables();
+  for (const auto& [before, round, days] : cases) {
+    std::vector<Days> story;
+    for (const double date : before) story.push_back({0, 0, date});
+    for (int i = 0; i < 8; ++i)
+      for (const double date : round) story.push_back({0, 0, date});
+    EXPECT_EQ(Life(story, false).card_rewards, days) << testing::PrintToString(round);
+  }
+}
+
 }  // namespace

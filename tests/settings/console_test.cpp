@@ -34,6 +34,7 @@
 namespace {
 
 constexpr int32_t kLockedLevel = 6, kGift = 3504, kGoldMine = 2103, kWave = 103;
+constexpr int32_t kFarChallenge = 2043;  // for players who have passed more levels
 constexpr int32_t kIceWeapon = 10900, kFireCard = 10601;
 
 struct Console : GameScreens {
@@ -191,7 +192,7 @@ TEST_F(Console, EveryRowDoesWhatItSays) {
       {"Hide battle interface", {}, battleShows},
       {"Win the level", {}, [] { return Utils::UI::IsOpen("UILevelVictory"); }},
 
-      {"Enter level", {std::to_string(kLockedLevel + 1)}, fighting, leave},
+      {"Enter level", {std::to_string(kFarChallenge)}, fighting, leave},
       {"Hero level +1", {}, HudRun::Choosing, begin},
       {"Turntable", {}, [] { return InBattle<Turntables>().Waiting() == 1; }},
       {"Kill the hero", {}, [] { return Leader().Hp <= 0; }},

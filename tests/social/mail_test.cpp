@@ -121,6 +121,17 @@ TEST_F(Mails, AreListedInTheLanguageAskedForUntilTheyExpire) {
   EXPECT_TRUE(Global<Mailbox>().EmailInfo.Loaded());
   const auto mails = Global<Mailbox>().EmailInfo->mails();
   for (const auto& mail : mails) EXPECT_NE(mail.mail_id(), "Social_WelcomeMail");
+
+  const auto kept = [&] {
+    const std::string player = engine::ReadFile(folder.path + "/server/player-10000001.json").value();
+    return player.find("Social_WelcomeMail") != player.npos;
+  };
+  EXPECT_TRUE(kept()) << "that date may be wrong";
+  for (int day = 0; day < 32; ++day) {
+    run->app.PassBy(86'400);
+    run->Login();
+  }
+  EXPECT_FALSE(kept());
 }
 
 }  // namespace

@@ -178,12 +178,22 @@ TEST_F(PlayerDays, TheGameClubPaysWhatItsHostHasReportedOnce) {
         R"({"newdata":{"LikeCount":1},"signdata":{"day":1},"taskdata":{"tasks":[{"tableID":1,"progress":1}]}})");
   });
   engine::Finish(invitations.RpcGameCenterData(), 0.1);
-  const std::pair<RedDotType, Task<bool> (Invitations::*)(int32_t)> cases[] = {
-      {RedDotType::GameCenterNew, &Invitations::RpcGameCenterNewReceiveReward},
-      {RedDotType::GameCenterSign, &Invitations::RpcGameCenterSignReceiveReward},
-      {RedDotType::GameCenterTask, &Invitations::RpcGameCenterTaskReceiveReward},
+  const struct {
+    const char* call;
+    RedDotType dot;
+    Task<bool> (Invitations::*claim)(int32_t);
+  } cases[] = {
+      {"rpc/rpc_game_center_new_award", RedDotType::GameCenterNew,
+       &Invitations::RpcGameCenterNewReceiveReward},
+      {"rpc/rpc_game_center_sign_award", RedDotType::GameCenterSign,
+       &Invitations::RpcGameCenterSignReceiveReward},
+      {"rpc/rpc_game_center_task_award", RedDotType::GameCenterTask,
+       &Invitations::RpcGameCenterTaskReceiveReward},
   };
-  for (const auto& [dot, claim] : cases) {
+  for (const auto& [call, dot, claim] : cases) {
+    run->link->refuse[call] = {gameserver::Reply::Done, "{}"};
+    EXPECT_FALSE(engine::Finish((invitations.*claim)(1), 0.1)) << "nothing was paid";
+    run->link->refuse.erase(call);
     EXPECT_TRUE(CheckRedDot(dot) && CheckRedDot(RedDotType::GameCenter));
     EXPECT_TRUE(engine::Finish((invitations.*claim)(1), 0.1));
     EXPECT_FALSE(CheckRedDot(dot));

@@ -190,8 +190,18 @@ TEST(Tables, TextsWithPartsReadIntoRecords) {
   EXPECT_TRUE(triggers[0].Type == 1 && triggers[1].Value == 2 && triggers[2].Type == 6);
 }
 
-TEST(Tables, AnUnloadedRowClassParsesLikeAnyOther) {
-  DRSignInNewUser row;
-  engine::ReadRecord(R"({"Reward":{"204001":5}})", row);
-  EXPECT_EQ(row.Reward.Get(204001), 5);
+template <class T>
+void ExpectRead(const char* column) {
+  TableOf<T> table;
+  EXPECT_EQ(table.Load(Line<T>(7, {{column, "30"}})), "");
+  ASSERT_TRUE(table.Find(7));
+  EXPECT_EQ(AnyRow(*static_cast<const T*>(table.Find(7))).Text(column), "30");
+}
+
+TEST(Tables, UnloadedRowClassesReadLikeAnyOther) {
+  App app;
+  ExpectRead<DREnemyBB>("Hp");
+  ExpectRead<DRLevelBB>("CostEnergy");
+  ExpectRead<DRSkillValueBB>("Param1");
+  ExpectRead<DRWavesBB>("EnemyMax");
 }

@@ -80,10 +80,11 @@ Task<bool> Invitations::RpcGameCenterSignReceiveReward(int32_t tableID) {
   request.mutable_reward()->set_tableid(tableID);
   const auto answer =
       co_await Ask<ReqGameCenterSignReceiveReward>({"rpc_game_center_sign_award", request, true});
-  if (answer && GameClubdata.Loaded())
+  if (!answer || !answer->has_reward()) co_return false;
+  if (GameClubdata.Loaded())
     GameClubdata.Change(
         [&](auto& held) { TakeClaimMark(*held.mutable_signdata()->mutable_rewards(), answer->reward()); });
-  co_return answer.has_value();
+  co_return true;
 }
 
 Task<bool> Invitations::RpcGameCenterTaskReceiveReward(int32_t tableID) {
@@ -91,10 +92,11 @@ Task<bool> Invitations::RpcGameCenterTaskReceiveReward(int32_t tableID) {
   request.mutable_task()->set_tableid(tableID);
   const auto answer =
       co_await Ask<ReqGameCenterTaskReceiveReward>({"rpc_game_center_task_award", request, true});
-  if (answer && GameClubdata.Loaded())
+  if (!answer || !answer->has_task()) co_return false;
+  if (GameClubdata.Loaded())
     GameClubdata.Change(
         [&](auto& held) { TakeClaimMark(*held.mutable_taskdata()->mutable_tasks(), answer->task()); });
-  co_return answer.has_value();
+  co_return true;
 }
 
 Task<> Invitations::RpcLoginSyncCity() {

@@ -3,6 +3,7 @@
 #include "data/challenges/challenge_chests.h"
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
+#include "framework/build_settings.h"
 #include "framework/constants.h"
 #include "localserver/calls/levels/battle_results.h"
 #include "localserver/checks.h"
@@ -52,6 +53,11 @@ bool OfferedToday(CallContext& call, const DRLevel& level) {
 }
 
 void RequireOffered(CallContext& call, const DRLevel& level) {
+  if (engine::App::State<BuildSettings>().GM) return;  // the console opens and enters any level
+  if (TypeOf(level) == LevelType::Christmas || TypeOf(level) == LevelType::NewYear)
+    Require(
+        ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
+        errors::OutDate);
   Require(PlayerLevel(call) >= VariantOf(level).NeedLv, errors::LevelNotEnough);
   Require(OfferedToday(call, level), errors::NotOpen);
 }
@@ -113,10 +119,6 @@ int32_t ReachedChests(const DRLevel& level, const ChallengeProgress& progress) {
 }
 
 void UseAttempt(CallContext& call, const DRLevel& level) {
-  if (TypeOf(level) == LevelType::Christmas || TypeOf(level) == LevelType::NewYear)
-    Require(
-        ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
-        errors::OutDate);
   RequireOffered(call, level);
   LevelTypeInfo& today = TodayOf(call, level);
   Require(today.times() < Utils::Game::GetLevelChallengeTimes(TypeOf(level)) + today.buy_times(),

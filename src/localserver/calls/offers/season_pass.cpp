@@ -92,7 +92,13 @@ void Renew(CallContext& call) {
                          !pass.list().gear().empty();
   if (const IntMap left = CollectAll(pass); concerned && !left.empty())
     SendMail(call, {.key = "Offer_SeasonMail", .args = {std::to_string(ended)}, .attachments = left});
-  const SeasonPassList next_pass = PassOf(call, season);
+  SeasonPassList next_pass = PassOf(call, season);
+  // Back from a wrong date: what was bought under it is for the season in which the player really is.
+  if (season.start_time() < pass.season().start_time()) {
+    auto& bought = *pass.mutable_list()->mutable_gear();
+    next_pass.mutable_list()->mutable_gear()->insert(bought.begin(), bought.end());
+    bought.clear();
+  }
   if (ended > 0) KeepEnded(call, pass);
   pass = next_pass;
   if (ended > 0) PushRecord(call, proto::consts::SeasonPassUpdate, pass);

@@ -9,6 +9,7 @@
 #include "framework/loading/dictionaries.h"
 #include "localserver/checks.h"
 #include "localserver/wallet.h"
+#include "localserver/wrong_dates.h"
 #include "mail.pb.h"
 #include "tables/player_tables.h"
 #include "util/item_kind.h"
@@ -103,13 +104,16 @@ void DropMissingGoods(StoredMail& mail) {
 }
 
 // Mails expire here only, so that the list that a client holds stays valid. What is still to be claimed is
-// kept: the device's date may have been wrong.
+// kept for another month of play: the device's date may have been wrong.
 std::string ListMails(CallContext& call) {
   auto& mails = OpenMailbox(call);
   std::ranges::for_each(mails.all, DropMissingGoods);
   const int64_t lifetime = Const::GetTableConst(proto::consts::MailDurationDays) * Utils::TimeHelp::day;
   for (StoredMail& mail : mails.all) mail.expired = mail.sent + lifetime <= call.now;
-  std::erase_if(mails.all, [](auto& mail) { return mail.expired && mail.state != MailState::kUnclaimed; });
+  const int64_t corrected = FirstDay(call.player) * Utils::TimeHelp::day;
+  std::erase_if(mails.all, [&](const StoredMail& mail) {
+    return mail.expired && (mail.state != MailState::kUnclaimed || mail.sent + lifetime <= corrected);
+  });
   proto::mail::RetMails answer;
   for (const StoredMail& mail : mails.all)
     if (!mail.expired) *answer.add_mails() = HeaderOf<proto::mail::RetMail>(mail, mails.lang);
