@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <random>
 
+#include "engine/core/stored.h"
 #include "engine/core/text.h"
 #include "framework/storage/device_file.h"
 #include "localserver/call_context.h"
@@ -69,7 +70,7 @@ Accounts::Accounts(std::string folder)
     : folder_(std::move(folder)), file_(folder_.empty() ? "" : folder_ + "/accounts.json") {
   file_.Read([this](const std::string& text) {
     Book book;
-    engine::ReadRecord(text, book);
+    engine::ReadStored(text, book);
     if (book.accounts.empty() || !std::ranges::all_of(book.accounts, IsValid))
       throw std::runtime_error("impossible accounts");
     book_ = book;

@@ -19,30 +19,57 @@ Player::Player(std::string path) : file_(std::move(path)) {
       if (!records.Has(name)) throw std::runtime_error("a record is missing");
     kept_ = std::move(records);
   });
+  // All are read now, so that a copy that is set aside holds everything as it was.
+  std::map<std::string, const Kind*> kinds;
+  for (auto* kind = Kind::first; kind; kind = kind->next)
+    if (!kinds.emplace(kind->name(), kind).second)
+      throw std::logic_error("two kinds of records are called " + kind->name());
+  for (auto& [name, json] : TextMap(kept_)) {
+    const auto kind = kinds.find(name);
+    if (kind != kinds.end())
+      records_[name] = {Load(name, *kind->second), kind->second};
+    else
+      engine::LogLeftOut({name});
+  }
 }
 
-std::shared_ptr<void> Player::Load(const std::string& name,
-                                   std::shared_ptr<void> (*parse)(const std::string*)) {
-  auto attempt = [&](const std::string* json) -> std::shared_ptr<void> {
+std::shared_ptr<void> Player::Load(const std::string& name, const Kind& kind) {
+  struct Reading {
+    std::shared_ptr<void> value;
+    engine::LeftOut left_out;
+    bool Whole() const { return value && left_out.empty(); }
+  };
+  const auto read = [&](const std::string* json) {
+    Reading r;
     try {
-      return parse(json);
+      r.value = kind.read(json, r.left_out);
     } catch (const std::exception&) {
       engine::LogCurrentException("local server, stored record " + name);
-      return nullptr;
     }
+    return r;
   };
-  if (auto stored = attempt(Kept(name))) return stored;
+  const Reading stored = read(Kept(name));
+  if (stored.Whole()) return stored.value;
 
   const std::string* older = backup_.Find(name);
-  const auto restored = older ? attempt(older) : nullptr;
+  const Reading restored = older ? read(older) : Reading();
+  // What the backup cannot say either is no damage: another version has written it.
+  if (stored.value && !restored.Whole()) {
+    engine::LogLeftOut(stored.left_out);
+    if (!std::exchange(set_aside_, true)) file_.KeepAside(Object(kept_));
+    kept_.Set(name, kind.write(stored.value.get()));
+    Write();
+    return stored.value;
+  }
   // The first copy holds all damaged records; another is needed only to report a loss.
-  if (!std::exchange(set_aside_, true) || !restored) file_.ReportDamage(Object(kept_), restored != nullptr);
-  if (restored)
+  if (!std::exchange(set_aside_, true) || !restored.value)
+    file_.ReportDamage(Object(kept_), restored.value != nullptr);
+  if (restored.value)
     kept_.Set(name, *older);
   else
     kept_.Erase(name);
   Write();
-  return restored ? restored : parse(nullptr);
+  return restored.value ? restored.value : read(nullptr).value;
 }
 
 bool Player::Write() { return KeepFile(file_, Object(kept_), "local server:"); }
@@ -58,7 +85,7 @@ bool Player::Changed() const {
   return erased_ || std::ranges::any_of(records_, [this](auto& entry) {
            const auto& [name, record] = entry;
            const std::string* old = kept_.Find(name);
-           return record.changed && !(old && *old == record.write(record.value.get()));
+           return record.changed && !(old && *old == record.kind->write(record.value.get()));
          });
 }
 
@@ -70,7 +97,7 @@ bool Player::Commit(bool or_later) {
   if (erased_) kept_.clear();
   for (auto& [name, record] : records_) {
     if (!record.changed) continue;
-    const std::string text = record.write(record.value.get());
+    const std::string text = record.kind->write(record.value.get());
     const std::string* old = kept_.Find(name);
     if (old && *old == text) continue;
     kept_.Set(name, text);

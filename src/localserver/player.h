@@ -1,7 +1,8 @@
 #pragma once
 // All that the server keeps of one player: records, one of each type, in one file that is replaced in one
 // step. A record is a server message, a described struct of the server's own, or Pieces of messages. A struct
-// may have `bool Valid() const`; a stored one that is not valid counts as damaged.
+// may have `bool Valid() const`; a stored one that is not valid counts as damaged. One that is renamed keeps
+// its data with `static constexpr auto kStoredAs = "OldName";`.
 #include <functional>
 #include <map>
 #include <memory>
@@ -10,6 +11,7 @@
 #include "engine/core/describe.h"
 #include "engine/services/saved_file.h"
 #include "protocol/messages.h"
+#include "protocol/stored_messages.h"
 
 namespace localserver {
 
@@ -57,9 +59,17 @@ class Player {
   void Rewrite(const std::function<std::string(const std::string& json)>& how);
 
  private:
+  // A type of records. All that the program uses are in a list, which is made before it starts.
+  struct Kind {
+    std::string (*name)();
+    std::shared_ptr<void> (*read)(const std::string* json, engine::LeftOut& left_out);  // null: an empty one
+    std::string (*write)(const void*);
+    const Kind* next = std::exchange(first, this);
+    static inline const Kind* first = nullptr;
+  };
   struct Record {
     std::shared_ptr<void> value;
-    std::string (*write)(const void*) = nullptr;
+    const Kind* kind = nullptr;
     bool changed = false;
   };
   template <class T>
@@ -70,14 +80,16 @@ class Player {
     static std::string Name() {
       if constexpr (kIsMessage<T>)
         return T().GetTypeName();
+      else if constexpr (requires { T::kStoredAs; })
+        return T::kStoredAs;
       else
         return engine::ShortName(typeid(T));
     }
-    static void Read(const std::string& json, T& to) {
+    static void Read(const std::string& json, T& to, engine::LeftOut& left_out) {
       if constexpr (kIsMessage<T>)
-        ReadMessage(to, json);
+        ReadStored(to, json, left_out);
       else
-        engine::ReadRecord(json, to);
+        engine::ReadStored(engine::TypeOf<T>(), &to, json, left_out);
       if constexpr (requires { to.Valid(); })
         if (!to.Valid()) throw std::runtime_error("holds impossible values");
     }
@@ -91,8 +103,8 @@ class Player {
   template <class M>
   struct Form<Pieces<M>> {
     static std::string Name() { return "all " + Form<M>::Name(); }
-    static void Read(const std::string& json, Pieces<M>& to) {
-      for (auto& [id, text] : Members(json)) Form<M>::Read(text, to.all[id]);
+    static void Read(const std::string& json, Pieces<M>& to, engine::LeftOut& left_out) {
+      for (auto& [id, text] : Members(json)) Form<M>::Read(text, to.all[id], left_out);
     }
     static std::string Write(const void* from) {
       TextMap members;
@@ -108,25 +120,25 @@ class Player {
   }
 
   template <class T>
+  static std::shared_ptr<void> Make(const std::string* json, engine::LeftOut& left_out) {
+    auto made = std::make_shared<T>();
+    if (json) Form<T>::Read(*json, *made, left_out);
+    return made;
+  }
+  template <class T>
+  static inline const Kind kKind{&Form<T>::Name, &Make<T>, &Form<T>::Write};
+
+  template <class T>
   Record& Find() {
     const std::string& name = NameOfRecord<T>();
     Record& r = records_[name];
-    if (r.value && r.write != &Form<T>::Write)
-      throw std::logic_error("two kinds of records are called " + name);
-    if (r.value) return r;
-    auto value = Load(name, [](const std::string* json) -> std::shared_ptr<void> {
-      auto made = std::make_shared<T>();
-      if (json) Form<T>::Read(*json, *made);
-      return made;
-    });
-    r = {value, &Form<T>::Write, false};
+    if (!r.value) r = {Load(name, kKind<T>), &kKind<T>, false};
     return r;
   }
 
   const std::string* Kept(const std::string& name) const { return erased_ ? nullptr : kept_.Find(name); }
-  // Parses the stored record; if it is damaged, the backup's; else makes an empty one, from null.
-  std::shared_ptr<void> Load(const std::string& name,
-                             std::shared_ptr<void> (*parse)(const std::string* json));
+  // Reads the stored record; if it is damaged, the backup's; else makes an empty one.
+  std::shared_ptr<void> Load(const std::string& name, const Kind& kind);
   bool Write();  // false: it is not saved
   static TextMap Members(const std::string& json);
   static std::string Object(const TextMap& members);  // the values are JSON

@@ -8,6 +8,7 @@
 
 #include "engine/core/text.h"
 #include "protocol/malformed.h"
+#include "protocol/stored_messages.h"
 
 using google::protobuf::Descriptor;
 using google::protobuf::EnumDescriptor;
@@ -82,10 +83,16 @@ int Enum(const EnumDescriptor& type, const json& j) {
   return value->number();
 }
 
-void ReadObject(Message& to, const json& j, int depth);
+// Where a value lies, and what is done with members that do not fit.
+struct Place {
+  int depth;
+  engine::LeftOut* left_out;  // they are named here; null: they are errors
+};
+
+void ReadObject(Message& to, const json& j, Place at);
 
 // One value: of a plain field, or one more of a list.
-void ReadValue(Message& to, const FieldDescriptor* f, const json& j, int depth) {
+void ReadValue(Message& to, const FieldDescriptor* f, const json& j, Place at) {
   auto* r = to.GetReflection();
   const bool more = f->is_repeated();
   switch (f->cpp_type()) {
@@ -117,40 +124,56 @@ void ReadValue(Message& to, const FieldDescriptor* f, const json& j, int depth) 
       return more ? r->AddString(&to, f, std::move(v)) : r->SetString(&to, f, std::move(v));
     }
     case FieldDescriptor::CPPTYPE_MESSAGE:
-      return ReadObject(*(more ? r->AddMessage(&to, f) : r->MutableMessage(&to, f)), j, depth + 1);
+      return ReadObject(*(more ? r->AddMessage(&to, f) : r->MutableMessage(&to, f)), j,
+                        {at.depth + 1, at.left_out});
     default:
       throw Wrong{"", "has a type that no message of ours uses"};
   }
 }
 
-void ReadField(Message& to, const FieldDescriptor* f, const json& j, int depth) {
-  if (j.is_null()) return to.GetReflection()->ClearField(&to, f);
+void ReadField(Message& to, const FieldDescriptor* f, const json& j, Place at) {
+  auto* r = to.GetReflection();
+  if (j.is_null()) return r->ClearField(&to, f);
+  if (!f->is_repeated()) return ReadValue(to, f, j, at);
+
+  std::optional<Wrong> left_out;
+  const auto add = [&](auto&& read) {  // one element
+    const int before = r->FieldSize(to, f);
+    try {
+      read();
+    } catch (const Wrong& e) {
+      if (!at.left_out) throw;
+      if (r->FieldSize(to, f) > before) r->RemoveLast(&to, f);
+      left_out = e;
+    }
+  };
   if (f->is_map()) {
     if (!j.is_object()) Fail(j, "object");
     auto* of_key = f->message_type()->map_key();
     const bool numbers = of_key->cpp_type() != FieldDescriptor::CPPTYPE_STRING;
-    for (auto& [key, value] : j.items()) {
-      try {
-        // "09" would enter the same key a second time.
-        if (numbers && std::to_string(engine::ParseOr0<int64_t>(key)) != key) Fail(key, "whole number");
-        if (value.is_null()) Fail(value, "value");
-        Message& entry = *to.GetReflection()->AddMessage(&to, f);
-        ReadValue(entry, of_key, key, depth);
-        ReadValue(entry, f->message_type()->map_value(), value, depth);
-      } catch (Wrong& e) {
-        e.path = "." + key + e.path;
-        throw;
-      }
-    }
-  } else if (f->is_repeated()) {
-    if (!j.is_array()) Fail(j, "list");
-    for (auto& value : j) {
-      if (value.is_null()) Fail(value, "value");
-      ReadValue(to, f, value, depth);
-    }
+    for (auto& [key, value] : j.items())
+      add([&] {
+        try {
+          // "09" would enter the same key a second time.
+          if (numbers && std::to_string(engine::ParseOr0<int64_t>(key)) != key) Fail(key, "whole number");
+          if (value.is_null()) Fail(value, "value");
+          Message& entry = *r->AddMessage(&to, f);
+          ReadValue(entry, of_key, key, at);
+          ReadValue(entry, f->message_type()->map_value(), value, at);
+        } catch (Wrong& e) {
+          e.path = "." + key + e.path;
+          throw;
+        }
+      });
   } else {
-    ReadValue(to, f, j, depth);
+    if (!j.is_array()) Fail(j, "list");
+    for (auto& value : j)
+      add([&] {
+        if (value.is_null()) Fail(value, "value");
+        ReadValue(to, f, value, at);
+      });
   }
+  if (left_out) throw *left_out;  // the others are there
 }
 
 const FieldDescriptor* FieldCalled(const Descriptor& type, const std::string& name) {
@@ -159,15 +182,20 @@ const FieldDescriptor* FieldCalled(const Descriptor& type, const std::string& na
   return type.FindFieldByName(name);
 }
 
-void ReadObject(Message& to, const json& j, int depth) {
+void ReadObject(Message& to, const json& j, Place at) {
   if (!j.is_object()) Fail(j, "object");
-  if (depth > kDeepest) throw Wrong{"", "lies too deep"};
+  if (at.depth > kDeepest) throw Wrong{"", "lies too deep"};
   for (auto& [name, value] : j.items()) {
     auto* field = FieldCalled(*to.GetDescriptor(), name);
     try {
       if (!field) throw Wrong{"", "is unknown"};
-      ReadField(to, field, value, depth);
+      ReadField(to, field, value, at);
     } catch (Wrong& e) {
+      if (at.left_out) {
+        if (field && !field->is_repeated()) to.GetReflection()->ClearField(&to, field);
+        at.left_out->insert(to.GetDescriptor()->full_name() + "." + name);
+        continue;
+      }
       e.path = "." + name + e.path;
       if (field) e.fields = "." + name + e.fields;
       throw;
@@ -281,9 +309,9 @@ void WriteObject(const Message& m, std::string& out) {
 
 }  // namespace
 
-void ReadMessage(Message& to, std::string_view text) {
+static void ReadText(Message& to, std::string_view text, engine::LeftOut* left_out) {
   try {
-    ReadObject(to, json::parse(text), 1);
+    ReadObject(to, json::parse(text), {1, left_out});
   } catch (const json::exception& e) {
     // The parser's own words quote what it has read, which may be a secret or very long.
     const auto* parsing = dynamic_cast<const json::parse_error*>(&e);
@@ -294,6 +322,11 @@ void ReadMessage(Message& to, std::string_view text) {
     const std::string& name = to.GetDescriptor()->full_name();
     throw Malformed(name + e.path + ": " + e.text, name + e.fields);
   }
+}
+
+void ReadMessage(Message& to, std::string_view text) { ReadText(to, text, nullptr); }
+void ReadStored(Message& to, std::string_view text, engine::LeftOut& left_out) {
+  ReadText(to, text, &left_out);
 }
 
 std::string ToJson(const Message& message) {

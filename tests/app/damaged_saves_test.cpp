@@ -1,15 +1,22 @@
-// Whatever happens to a save, the game starts, restores it or says that it could not, and keeps the file.
+// Whatever happens to a save, the game starts, restores it or says that it could not, and keeps the file. An
+// update loses nothing of it.
 #include <gmock/gmock.h>
 #include <linux/capability.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
-#include "app/player_run.h"
+#include "app/player_helpers.h"
 #include "app/skip_first_battle.h"
 #include "app/start_procedures.h"
-#include "data/player/wallet.h"
+#include "data/equipment/equipment.h"
+#include "data/guild/guild.h"
+#include "data/social/mailbox.h"
 #include "engine/services/localization.h"
 #include "framework/constants.h"
+#include "guild.pb.h"
+#include "localserver/store.h"
+#include "mail.pb.h"
+#include "util/contains.h"
 
 namespace fs = std::filesystem;
 
@@ -103,6 +110,48 @@ TEST(DamagedSaves, AreRestoredOrToldAndAlwaysKept) {
     EXPECT_EQ(Global<Wallet>().GetItemCount(Const::GoldID) >= kGold, !c.backup_too);
     EXPECT_TRUE(game.Says(c.backup_too ? "Tips_SaveLost" : "Tips_SaveRestored"));
     EXPECT_EQ(engine::ReadFile(file + ".unreadable"), damaged);
+  }
+}
+
+// What was removed on purpose since a version of tests/saves/, as the test names it.
+const StringList kGivenUp = {};
+
+// tests/saves/ has a player of each released version. The scripted player makes the next one, with
+//   PLAYERS=/tmp/players PLAYTHROUGH_LEVELS=27 ./check 'Playthrough*'
+// Take from /tmp/players/27 the five files that stand here for version 1.
+TEST(SavedPlayers, LoseNothingByAnUpdate) {
+  const struct {
+    const char* version;
+    int32_t level;
+    int64_t gold;
+    size_t equipment, orders;
+    int mails;
+    const char* guild;
+  } players[] = {{"1", 27, 31683, 90, 44, 2, "SoupGuard"}};
+  for (auto& player : players) {
+    SCOPED_TRACE(player.version);
+    DataFolder data;
+    fs::copy(engine::ContentPath("../tests/saves/") + player.version, data.path, fs::copy_options::recursive);
+    const std::string device = engine::FromBase64(engine::ReadFile(data.path + "/gameData.json").value());
+    PlayerRun run(data.path, engine::ParseOr0<int64_t>(ReadTexts(device).Get("offlineTime")));
+    LoadContent();
+    run.Login();
+
+    const std::string_view phrase = "this version has no place for the stored ";
+    for (const engine::LogLine& line : run.log.lines)
+      if (line.text.starts_with(phrase) && !Contains(kGivenUp, line.text.substr(phrase.size())))
+        ADD_FAILURE()
+            << line.text << ": whoever updates would lose it. Name the old type of a renamed record "
+            << "in kStoredAs, the old name of a message's field in json_name; give a struct's member "
+            << "its name back. What was removed on purpose goes into kGivenUp.";
+    EXPECT_EQ(Global<Levels>().LevelInfo->level_now(), player.level);
+    EXPECT_EQ(Owned(Const::GoldID), player.gold);
+    EXPECT_EQ(Global<Equipment>().Equips.All().size(), player.equipment);
+    EXPECT_EQ(Global<Mailbox>().EmailInfo->mails_size(), player.mails);
+    EXPECT_EQ(Global<Guild>().GuildInfo->name(), player.guild);
+    run.Change([&](auto& call) {
+      EXPECT_EQ(call.player.template Get<localserver::StoreOrders>().all.size(), player.orders);
+    });
   }
 }
 

@@ -163,8 +163,10 @@ TEST(StoredRecord, ABrokenOneIsLoggedAndNew) {
   run.Play(2);
   EXPECT_TRUE(run.log.Find("ServerStorageDataKey"));
   EXPECT_FALSE(run.log.Find(record->gaid)) << "it would be sent in reports";
-  EXPECT_ANY_THROW(record.Read(R"({"fail_times":"many"})"));
-  EXPECT_EQ(record->fail_times, 0);
+  record.Read(R"({"fail_times":"many","GemSet":2})");
+  EXPECT_EQ(record->GemSet, 2) << "one member costs no other";
+  EXPECT_ANY_THROW(record.Read(R"({"GemSet":)"));
+  EXPECT_EQ(record->GemSet, 0);
 }
 
 TEST(StoredRecord, ADayThatBeginsDuringALoginDoesNotEmptyIt) {

@@ -3,6 +3,7 @@
 
 #include "engine/core/log_book.h"
 #include "engine/core/scene.h"
+#include "engine/core/stored.h"
 #include "engine/host/device.h"
 #include "engine/render/screen.h"
 
@@ -78,6 +79,12 @@ struct Widths {
   int64_t c = 0;
   uint64_t d = 0;
   DESCRIBE(a, b, c, d)
+};
+struct Shelf {
+  std::vector<int32_t> ids;
+  OrderedMap<int32_t, Widths> by_id;
+  std::string name = "none";
+  DESCRIBE(ids, by_id, name)
 };
 
 }  // namespace
@@ -245,4 +252,20 @@ TEST(Json, NumbersThatDoNotFitStopAtTheNearestEnd) {
   Widths w;
   ReadRecord(R"({"a":1e300,"b":-5,"c":18446744073709551615,"d":-1e300})", w);
   EXPECT_EQ(WriteRecord(w), R"({"a":2147483647,"b":0,"c":9223372036854775807,"d":0})");
+}
+
+TEST(Json, WhatAnotherVersionStoredLosesOnlyWhatHasNoPlace) {
+  Shelf shelf;
+  LeftOut left_out;
+  ReadStored(
+      TypeOf<Shelf>(), &shelf,
+      R"({"ids":[1,"two",3],"by_id":{"7":{"a":7,"e":1},"x":{},"8":[],"9":{"a":"9","b":9}},"name":1,"size":2})",
+      left_out);
+  EXPECT_EQ(shelf.ids, (std::vector<int32_t>{1, 3}));
+  ASSERT_EQ(shelf.by_id.size(), 2u);
+  EXPECT_EQ(shelf.by_id.Get(7).a, 7);
+  EXPECT_EQ(shelf.by_id.Get(9).b, 9u);
+  EXPECT_EQ(shelf.name, "none");
+  EXPECT_EQ(left_out,
+            (LeftOut{"Shelf.by_id", "Shelf.ids", "Shelf.name", "Shelf.size", "Widths.a", "Widths.e"}));
 }

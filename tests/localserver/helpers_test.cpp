@@ -7,6 +7,22 @@
 
 using namespace localserver;
 
+namespace {
+struct Pocket {
+  int32_t coins = 0;
+  static constexpr auto kStoredAs = "Purse";
+  DESCRIBE(coins)
+};
+}  // namespace
+
+TEST(ServerRecords, KeepTheirDataUnderANewName) {
+  const App app;
+  const DataFolder folder;
+  const std::string file = folder.path + "/player.json";
+  engine::WriteFile(file, R"({"Purse":{"coins":3}})");
+  EXPECT_EQ(Player(file).Get<Pocket>().coins, 3);
+}
+
 TEST(ServerLimits, StartAgainWithTheirPeriod) {
   constexpr int64_t kDay = Utils::TimeHelp::day;  // kMidnight is Thursday, the first of a month
   const struct {

@@ -345,22 +345,37 @@ TEST(LocalServer, StateThatDoesNotReadIsSetAside) {
   DataFolder folder;
   const std::string file = folder.path + "/server/player-" + PlayOnce(folder) + ".json";
   const std::string whole = *engine::ReadFile(file);
-  std::string older = whole;  // with two records of another form
-  for (auto& [what, by] :
-       {std::pair(R"("204001":0)", R"("204001":7)"), {"levelNow", "levelThen"}, {"createTime", "madeTime"}})
-    older = engine::Replace(older, what, by);
+  std::string other_version = whole;
+  for (auto& [what, by] : {std::pair(R"("204001":0)", R"("204001":7)"),
+                           {R"("levelNow": 1)", R"("levelNow": 9, "levelThen": 8, "perfectLevel": "many")"},
+                           {R"("Wallet":{)", "\"Saddle\":{\"weight\":3},\n\"Wallet\":{\"owner\":\"me\","}}) {
+    ASSERT_NE(other_version.find(what), std::string::npos) << what;
+    other_version = engine::Replace(other_version, what, by);
+  }
   struct {
     std::string text;
     int64_t gold;
-  } cases[] = {{whole.substr(0, 40), 0}, {older, 7}};  // the first begins anew
+    int32_t level;
+    std::vector<const char*> no_place;
+  } cases[] = {
+      {whole.substr(0, 40), 0, 1, {}},  // begins anew
+      {other_version, 7, 9, {"LevelInfo.levelThen", "LevelInfo.perfectLevel", "Wallet.owner", "Saddle"}},
+  };
   for (auto& c : cases) {
     std::filesystem::remove(file + ".unreadable");
     std::filesystem::remove(file + ".backup");
     engine::WriteFile(file, c.text);
-    Visitor run(folder.path);
-    EXPECT_EQ(run.Has("204001"), c.gold);
-    EXPECT_EQ(FromJson<proto::user::LevelInfo>(run.Call("rpc_level_Info")).level_now(), 1);
+    if (!c.no_place.empty()) engine::WriteFile(file + ".backup", c.text);
+    for (const bool again : {false, true}) {
+      Visitor run(folder.path);
+      EXPECT_EQ(run.Has("204001"), c.gold);
+      EXPECT_EQ(FromJson<proto::user::LevelInfo>(run.Call("rpc_level_Info")).level_now(), c.level);
+      for (const char* name : c.no_place)
+        EXPECT_EQ(engine::App::State<engine::LogBook>().Find(name) != nullptr,
+                  !again || std::string_view(name) == "Saddle");
+    }
     EXPECT_EQ(engine::ReadFile(file + ".unreadable"), c.text);
+    EXPECT_FALSE(std::filesystem::exists(file + ".unreadable-2")) << "once is enough";
   }
 }
 

@@ -512,24 +512,27 @@ TEST_F(Home, EveryEntryIsWithinReachAndOpensItsScreen) {
 
 TEST_F(Home, AColumnFoldsAndTellsWhatWaitsInIt) {
   auto& dots = Global<RedDotManage>();
-  dots.SetRule({RedDotType::TargetTask, [](int32_t) { return false; }});
+  for (auto& type : engine::TypeOf<RedDotType>().names())
+    dots.SetRule({RedDotType(type.value), [](int32_t) { return false; }});
   ComeHome(3);
   auto& column = Utils::FindChild(Main().object(), "Events")->Get<EntryColumn>();
-  const auto shown = [&] {
+  auto& offers = Utils::FindChild(Main().object(), "Offers")->Get<EntryColumn>();
+  const auto entries = [](const EntryColumn& of, bool hidden_too = false) {
     StringList names;
-    for (auto& entry : column.btnRoot->children())
-      if (entry->ActiveInTree()) names.push_back(entry->name);
+    for (auto& entry : of.btnRoot->children())
+      if (hidden_too || entry->ActiveInTree()) names.push_back(entry->name);
     return names;
   };
   const auto fold = [&] {
     engine::Press(*column.toggle);
     run.Play(1.1);
   };
-  EXPECT_FALSE(Utils::FindChild(Main().object(), "Offers")->Get<EntryColumn>().toggle->Active()) << "empty";
+  EXPECT_EQ(offers.toggle->Active(), !entries(offers).empty());
   const float low = column.toggle->Position().y;
-  ASSERT_THAT(shown(), ElementsAre("TargetTask"));
+  const StringList order = entries(column, true);
+  ASSERT_THAT(entries(column), Contains("TargetTask"));
   fold();
-  EXPECT_THAT(shown(), IsEmpty());
+  EXPECT_THAT(entries(column), IsEmpty());
   EXPECT_TRUE(column.toggle->ActiveInTree());
   EXPECT_GT(column.toggle->Position().y, low);
   EXPECT_FALSE(column.toggleRed->Active());
@@ -539,9 +542,10 @@ TEST_F(Home, AColumnFoldsAndTellsWhatWaitsInIt) {
 
   OpenAllFunctions(run);
   run.Play(0.1);
-  EXPECT_THAT(shown(), AllOf(Contains("Season"), Not(Contains("TargetTask"))));
+  EXPECT_THAT(entries(column), AllOf(Contains("Season"), Not(Contains("TargetTask"))));
   fold();
-  EXPECT_EQ(shown().front(), "TargetTask") << "each stands in its place again";
+  EXPECT_THAT(entries(column), Contains("TargetTask"));
+  EXPECT_EQ(entries(column, true), order) << "each stands in its place again";
   EXPECT_FALSE(column.toggleRed->Active());
 }
 

@@ -8,6 +8,7 @@
 #include "notice.pb.h"
 #include "protocol/flat_json.h"
 #include "protocol/process_err_code.h"
+#include "protocol/stored_messages.h"
 #include "sdk.pb.h"
 #include "task.pb.h"
 #include "user.pb.h"
@@ -59,6 +60,21 @@ TEST(Messages, ReadAndWriteTheServersJson) {
       {discount, R"({"rechargeAmount":"-Infinity"})", R"({ "rechargeAmount": "-Infinity" })"},
   };
   for (auto& c : cases) EXPECT_EQ(c.again(c.text), c.result) << c.text;
+}
+
+TEST(Messages, StoredOnesLoseOnlyWhatHasNoPlace) {
+  proto::user::LevelInfo info;
+  engine::LeftOut left_out;
+  ReadStored(info, R"({"levelNow":9,"levelThen":8,"levelBox":"many","patrolReward":{"1":2,"x":3,"4":[]},
+                       "effect":{"5":{"none":1},"6":7},"bloodBoxList":[{"blood":1},2,{"blood":[],"failSec":3}]})",
+             left_out);
+  EXPECT_EQ(ToJson(info), R"({ "levelNow": 9, "patrolReward": { "1": 2 }, "effect": { "5": { } }, )"
+                          R"("bloodBoxList": [ { "blood": 1 }, { "failSec": 3 } ] })");
+  const std::string of = "proto.user.LevelInfo.";
+  EXPECT_EQ(left_out,
+            (engine::LeftOut{"proto.user.BloodBox.blood", "proto.user.LevelEffect.none", of + "bloodBoxList",
+                             of + "effect", of + "levelBox", of + "levelThen", of + "patrolReward"}));
+  EXPECT_ANY_THROW(ReadStored(info, R"({"levelNow":)", left_out));
 }
 
 TEST(Messages, AnAnswerWithoutTheRecordLeavesTheHeldOne) {

@@ -1,5 +1,6 @@
 #include "battle/core/lasting.h"
 
+#include "engine/core/stored.h"
 #include "framework/base.h"
 
 std::string WriteLasting(Lasting& one) {
@@ -12,7 +13,7 @@ void ReadLasting(Lasting& one, const std::string& text) {
   const LastingFields fields = one.Lasts();
   if (!fields.type || text.empty()) return;
   Guard("saved fight", [&] {
-    engine::ReadJson(*fields.type, fields.object, text);
+    engine::ReadStored(*fields.type, fields.object, text);
     one.Restored();
   });
 }

@@ -2,6 +2,7 @@
 
 #include "data/core/ask.h"
 #include "data/core/server_connection.h"
+#include "engine/core/stored.h"
 #include "engine/services/settings.h"
 #include "util/debugger.h"
 
@@ -29,7 +30,7 @@ void StoredObject::Read(const std::string& json) {
   on_server_ = json;
   const bool unwritten = !last.to.empty() && (last.from == json || (last.sent == json && !json.empty()));
   try {
-    if (unwritten || !json.empty()) engine::ReadJson(type_, value_, unwritten ? last.to : json);
+    if (unwritten || !json.empty()) engine::ReadStored(type_, value_, unwritten ? last.to : json);
   } catch (const std::exception&) {
     Empty();
     throw;

@@ -1,6 +1,7 @@
 #include "data/player/local_save.h"
 
 #include "engine/core/content.h"
+#include "engine/core/stored.h"
 #include "engine/core/text.h"
 #include "framework/storage/device_file.h"
 #include "util/collections.h"
@@ -17,7 +18,7 @@ SaveData ReadSave(engine::SavedFile& file) {
   SaveData data;
   file.Read([&](const std::string& text) {
     SaveData read;
-    engine::ReadRecord(engine::FromBase64(text), read);
+    engine::ReadStored(engine::FromBase64(text), read);
     data = std::move(read);
   });
   return data;

@@ -2,6 +2,8 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/describe.h"
+#include "engine/core/log.h"
+#include "engine/core/stored.h"
 #include "engine/core/text.h"
 
 namespace engine {
@@ -17,8 +19,29 @@ int64_t Whole(const ordered_json& j) {
   return v >= 0x1p63 ? INT64_MAX : v < -0x1p63 ? INT64_MIN : int64_t(v);
 }
 
-// A null says nothing, so the value stays: that is how many servers write what they do not have.
-void Read(const Type& t, void* to, const ordered_json& j) {
+void Read(const Type& t, void* to, const ordered_json& j, LeftOut* left_out);
+
+void ReadElements(const Type& t, void* to, const ordered_json& j, LeftOut* left_out) {
+  std::exception_ptr misfit;
+  size_t read = 0;
+  t.resize(to, j.size());
+  for (auto& [key, value] : j.items()) {
+    try {
+      if (t.kind == Type::kMap) ReadText(t.key(), t.key_at(to, read), key);
+      Read(t.element(), t.at(to, read), value, left_out);
+      ++read;
+    } catch (const std::exception&) {
+      if (!left_out) throw;
+      misfit = std::current_exception();
+    }
+  }
+  t.resize(to, read);
+  if (misfit) std::rethrow_exception(misfit);  // the others are there
+}
+
+// A null says nothing, so the value stays: that is how many servers write what they do not have. With
+// `left_out`, members without a place are named there; without it, those that do not fit are errors.
+void Read(const Type& t, void* to, const ordered_json& j, LeftOut* left_out) {
   if (j.is_null()) return;
   switch (t.kind) {
     case Type::kBool:
@@ -47,30 +70,28 @@ void Read(const Type& t, void* to, const ordered_json& j) {
       break;
     case Type::kList:
       if (!j.is_array()) throw std::runtime_error("is no list");
-      t.resize(to, j.size());
-      for (size_t i = 0; i < j.size(); ++i) Read(t.element(), t.at(to, i), j[i]);
+      ReadElements(t, to, j, left_out);
       break;
-    case Type::kMap: {
+    case Type::kMap:
       if (!j.is_object()) throw std::runtime_error("is no map");
-      t.resize(to, j.size());
-      size_t i = 0;
-      for (auto& [key, value] : j.items()) {
-        ReadText(t.key(), t.key_at(to, i), key);
-        Read(t.element(), t.at(to, i++), value);
-      }
+      ReadElements(t, to, j, left_out);
       break;
-    }
     case Type::kRecord:
       if (!j.is_object()) throw std::runtime_error("is no record");
       for (const Field& f : t.fields()) {
         auto it = j.find(std::string(f.name));
         if (it == j.end()) continue;
         try {
-          Read(f.type(), f.In(to), *it);
+          Read(f.type(), f.In(to), *it, left_out);
         } catch (const std::exception& e) {
-          throw std::runtime_error(std::string(f.name) + ": " + e.what());
+          if (!left_out) throw std::runtime_error(std::string(f.name) + ": " + e.what());
+          left_out->insert(ShortName(t.id) + "." + std::string(f.name));
         }
       }
+      if (left_out)
+        for (auto& [name, value] : j.items())
+          if (!std::ranges::count(t.fields(), name, &Field::name))
+            left_out->insert(ShortName(t.id) + "." + name);
       break;
     default:
       throw std::runtime_error("a document cannot refer to an object");
@@ -160,10 +181,22 @@ void Write(const Type& t, const void* from, std::string& out) {
 
 }  // namespace
 
-void ReadJson(const Type& t, void* to, std::string_view text) {
+static void ReadDocument(const Type& t, void* to, std::string_view text, LeftOut* left_out) {
   const auto document = ordered_json::parse(text);
   if (document.is_null()) throw std::runtime_error("the document is empty");
-  Read(t, to, document);
+  Read(t, to, document, left_out);
+}
+void ReadJson(const Type& t, void* to, std::string_view text) { ReadDocument(t, to, text, nullptr); }
+void ReadStored(const Type& t, void* to, std::string_view text, LeftOut& left_out) {
+  ReadDocument(t, to, text, &left_out);
+}
+void ReadStored(const Type& t, void* to, std::string_view text) {
+  LeftOut left_out;
+  ReadStored(t, to, text, left_out);
+  LogLeftOut(left_out);
+}
+void LogLeftOut(const LeftOut& names) {
+  for (const std::string& name : names) LogWarning("this version has no place for the stored " + name);
 }
 std::string WriteJson(const Type& t, const void* from) {
   constexpr size_t kUsualLength = 250;

@@ -141,13 +141,18 @@ void SavedFile::SetAside(const std::string& file) {
   fs::permissions(aside, fs::perms::owner_read | fs::perms::owner_write, failed);
 }
 
-void SavedFile::ReportDamage(std::string_view text, bool restored) {
+void SavedFile::KeepAside(std::string_view text) {
   if (path_.empty()) return;
   try {
     WriteAtomically(FreeNameForDamaged(path_), text, {.private_to_user = true});
   } catch (const std::exception&) {
     locked_ = true;
   }
+}
+
+void SavedFile::ReportDamage(std::string_view text, bool restored) {
+  if (path_.empty()) return;
+  KeepAside(text);
   Report(restored);
 }
 

@@ -2,7 +2,8 @@
 // A file that holds a player's progress, and so must never be lost. Beside NAME lie:
 //
 //   NAME.backup       the last good copy, synced to the disk in the background to survive a power cut
-//   NAME.unreadable   a damaged file, which is moved aside and never overwritten (then -2, -3, …)
+//   NAME.unreadable   a damaged file, which is moved aside and never overwritten (then -2, -3, …); also what
+//                     another version has written, if this one cannot take over all of it
 //
 // Only the player's own account can read them.
 #include <functional>
@@ -35,7 +36,8 @@ class SavedFile {
   std::optional<std::string> ReadBackup() const;
   // Until the next Write there is none: after one that has deleted what must never be restored.
   void DropBackup();
-  // For damage that shows only after Read: keeps `text` as the unreadable file, and reports it.
+  void KeepAside(std::string_view text);  // as an unreadable file
+  // For damage that shows only after Read: keeps `text` aside, and reports it.
   void ReportDamage(std::string_view text, bool restored);
 
  private:

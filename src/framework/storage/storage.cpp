@@ -1,5 +1,6 @@
 #include "framework/storage/storage.h"
 
+#include "engine/core/stored.h"
 #include "engine/services/settings.h"
 #include "framework/storage/device_file.h"
 
@@ -17,7 +18,7 @@ void StorageComonent::SaveGame() {
 void StorageComonent::LoadGame() {
   auto parse = [this](const std::string& text) {
     localStorageData read;
-    engine::ReadRecord(text, read);
+    engine::ReadStored(text, read);
     Data = read;
   };
   if (App::State<StorageFile>().Read(parse)) return;
