@@ -75,6 +75,16 @@ TEST_F(PassScreens, ALevelPassPaysEachOwnedTierOnce) {
   EXPECT_TRUE(CheckRedDot(RedDotType::BattlePass));
 }
 
+TEST_F(PassScreens, ALevelPassOpensAtTheFirstRewardThatWaits) {
+  const auto& steps = Utils::Table::Group(&DRBattlePass::Type, 1);
+  constexpr int kClaimed = 5;
+  for (int i = 0; i < kClaimed; ++i)
+    EXPECT_TRUE(engine::Finish(Global<Passes>().RepReceoiveBattlePass({steps[i]->Id}, 1, 0)));
+  Open("UILevelPack");
+  const auto* list = Utils::UI::FindUI("UILevelPack")->object().FindBelow<OSAGridAdapter>();
+  EXPECT_EQ(list->Cells().front().index, kClaimed);
+}
+
 TEST_F(PassScreens, WhatIsNotDueIsRefused) {
   struct Case {
     const char *call, *id, *type, *gear, *error;

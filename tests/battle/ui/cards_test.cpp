@@ -6,7 +6,9 @@
 #include "battle/scene/run_counters.h"
 #include "battle/ui/hud_run.h"
 #include "battle/units/hero.h"
+#include "data/heroes/heroes.h"
 #include "framework/constants.h"
+#include "inventory.pb.h"
 #include "tables/level_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/weapon_tables.h"
@@ -76,6 +78,20 @@ TEST_F(Hud, ACardPromisesOnlyCardsThatCanStillCome) {
   EXPECT_TRUE(promised());
   run.Take(kRubbingItIn);
   EXPECT_FALSE(promised());
+}
+
+TEST_F(Hud, OnlyATrainedHeroIsAGoodPick) {
+  run.Grant({{kIceDragon, 1}});
+  run.Open({.heroes = {kFireBird}, .waves = false});
+  for (const auto& [level, praised] : {std::pair(1, false), {5, true}}) {
+    Global<Heroes>().RoleInfo.Change(
+        [=](auto& roster) { roster.mutable_list()->at(std::to_string(kIceDragon)).set_level(level); });
+    ChooseSkillMgr::Instance().SetCurrPickUpSkills({10900, 10601});
+    run.LevelUp();
+    run.Picture("good_pick_" + std::to_string(level));
+    EXPECT_EQ(run.Shows("UIBattle", "Good pick"), praised) << "level " << level;
+    UIBattle::Instance()->LvUpPage->ClosePage();
+  }
 }
 
 // Of the heroes' own weapons only those of slimes and drones grow with their level.

@@ -454,14 +454,21 @@ TEST(EveryGem, ThatNamesACardWaitsForIt) {
     EXPECT_EQ(harm(gem.first, {gem.second}), harm(gem.first, {})) << "gem type " << type;
 }
 
-// The card's face lists them, so that a player can plan.
+// The card's face lists them, so that a player can plan. That of a hero names one alone, which wants him
+// trained: he is a good pick from then on.
 TEST(EveryCard, NamesTheCardsThatItLeadsTo) {
   const WeaponRun run(kFireBird);
   std::set<std::pair<int32_t, int32_t>> needed, named;
   for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>()) {
     for (int32_t before : card.PreSkillId)
       if (!IsHeroCard(before)) needed.emplace(before, card.Id);
-    for (int32_t next : card.UnlockSkill) named.emplace(card.Id, next);
+    if (IsHeroCard(card.Id)) {
+      ASSERT_EQ(card.UnlockSkill.size(), 1u) << card.Id;
+      const auto next = Utils::Table::Load<DRSkill>(card.UnlockSkill.front());
+      EXPECT_TRUE(Contains(next->PreSkillId, card.Id) && next->UnlockLevel > 1) << card.Id;
+    } else {
+      for (int32_t next : card.UnlockSkill) named.emplace(card.Id, next);
+    }
   }
   EXPECT_EQ(named, needed);
 }
