@@ -1,5 +1,6 @@
 // Lets a player who has signed out choose how to log in. It stays open until the game is entered.
 #include "app/login_buttons.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "platform/analytics.h"
 #include "platform/channel_features.h"

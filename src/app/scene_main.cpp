@@ -1,6 +1,7 @@
 #include "app/scene_main.h"
 
 #include "app/hub/global_component.h"
+#include "framework/enumerations/sounds.h"
 
 REGISTER(SceneMain);
 REGISTER(SceneNull);

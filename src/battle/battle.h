@@ -14,8 +14,8 @@
 #include "battle/core/lasting.h"
 #include "battle/core/ticker.h"
 #include "battle/game_mode.h"
+#include "framework/enumerations/battle.h"
 #include "framework/objects/scene_base.h"
-#include "framework/table_enumerations.h"
 #include "util/table.h"
 
 class ActorBase;
@@ -34,6 +34,9 @@ struct DRLevel;
 struct DRWeapon;
 enum class PopTextType;
 enum class WeaponGroupType;
+namespace Const::TableDefine::Level {
+enum class LevelType;
+}
 
 // Base of features that own timers, tasks or subscriptions. The constructor uses no other feature; Start()
 // may.
@@ -66,7 +69,7 @@ class Battle : public LogicSceneBase<Battle> {
 
   // What is being played.
   Row<DRLevel> Level;
-  LevelType levelType = LevelType::Normal;
+  LevelType levelType{};  // Normal
   GameMode gameMode = GameMode::Normal;
   FightLevUpType fightLvUpType = FightLevUpType::Exp;
   MapType mapType = MapType::Unkonw;

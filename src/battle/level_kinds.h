@@ -3,7 +3,8 @@
 //
 // A new type of level does not compile until every `switch` over LevelType that has no default knows it.
 #include "battle/game_mode.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/functions.h"
+#include "framework/enumerations/levels.h"
 
 struct LevelKind {
   enum class Settlement { Level, Challenge, Activity };  // see BattleSettlement

@@ -1,6 +1,6 @@
 #pragma once
 // Numbers, names and colours that the whole game shares. Paths of assets are in paths.h, what table columns
-// stand for in table_enumerations.h, the skills that code asks for in skill_ids.h.
+// stand for in enumerations/, the skills that code asks for in skill_ids.h.
 #include <cstdint>
 #include <limits>
 #include <string>

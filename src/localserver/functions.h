@@ -1,7 +1,7 @@
 #pragma once
 // Which functions of the game have opened for the player. Conditions that only the client can see, such as a
 // wave reached in the running battle, count as met.
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/functions.h"
 #include "localserver/call_context.h"
 
 struct DRFunctionCfg;

@@ -5,8 +5,8 @@
 //   UseLimit(call, {"GuildShop", goods.Id, Period::day}, goods.DailyLimit, count);
 //   ClaimOnce(call, {"FunctionReward", id});
 //   answer.set_buy_times(TimesUsed(call, {"GuildShop", goods.Id, Period::day}));
-#include "framework/table_enumerations.h"
 #include "localserver/call_context.h"
+#include "util/time_help.h"
 
 namespace localserver {
 

@@ -4,7 +4,7 @@
 // open while it is.
 #include <optional>
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
 #include "localserver/call_context.h"
 
 struct DRActivityList;

@@ -14,7 +14,7 @@
 // `after_purchase` returns the records that it may have changed; an empty text leaves the client's as it is.
 #include <cmath>
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "localserver/call_context.h"
 
 struct DRMonth;

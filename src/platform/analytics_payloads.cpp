@@ -3,7 +3,7 @@
 #include "activity.pb.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "inventory.pb.h"
 #include "mail.pb.h"
 #include "platform/channel_player.h"

@@ -1,6 +1,6 @@
 // Rewarded videos: who may see one, and what it brings.
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"

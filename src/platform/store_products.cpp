@@ -5,7 +5,7 @@
 #include <cstdio>
 
 #include "engine/core/text.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "platform/analytics_payloads.h"
 #include "platform/native_bridge.h"
 #include "protocol/flat_json.h"

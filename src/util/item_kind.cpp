@@ -1,6 +1,7 @@
 #include "util/item_kind.h"
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
+#include "framework/enumerations/items.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"

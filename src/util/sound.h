@@ -2,7 +2,7 @@
 // Temporary muting: battle pop-ups mute the weapons, the recruit show mutes the music. What the player has
 // muted stays muted.
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/sound/logic_sound.h"
 
 namespace Utils::Sound {
 

@@ -4,11 +4,17 @@
 #include <string>
 
 #include "engine/async/task.h"
-#include "framework/table_enumerations.h"
 
 namespace engine {
 class Label;
 }
+
+namespace Const::TableDefine {
+
+// Refresh periods.
+enum class RefreshType { day = 1, week = 2, month = 3, None = 4 };
+
+}  // namespace Const::TableDefine
 
 namespace Utils::TimeHelp {
 

@@ -8,6 +8,7 @@
 #include "app/player_steps.h"
 #include "data/activities/activities.h"
 #include "data/social/mailbox.h"
+#include "framework/enumerations/activities.h"
 #include "localserver/schedule.h"
 #include "mail.pb.h"
 #include "tables/activity_tables.h"

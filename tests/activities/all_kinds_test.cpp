@@ -6,6 +6,7 @@
 #include "data/shop/shop.h"
 #include "data/social/mailbox.h"
 #include "engine/core/text.h"
+#include "framework/enumerations/items.h"
 #include "localserver/tasks.h"
 #include "shop.pb.h"
 #include "tables/level_tables.h"

@@ -11,6 +11,7 @@
 #include "data/main/main_screen.h"
 #include "data/player/red_dots.h"
 #include "data/shop/discount_draws.h"
+#include "framework/enumerations/levels.h"
 #include "localserver/tasks.h"
 #include "shop.pb.h"
 #include "tables/draw_tables.h"

@@ -6,6 +6,7 @@
 #include "data/activities/wheel_draw.h"
 #include "data/player/drop_tables.h"
 #include "data/shop/draw_pools.h"
+#include "framework/enumerations/items.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/draw_tables.h"
 #include "tables/item_tables.h"

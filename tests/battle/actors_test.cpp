@@ -7,6 +7,7 @@
 #include "battle/modes/tower_run.h"
 #include "battle/quiet_field.h"
 #include "battle/units/wall.h"
+#include "framework/enumerations/battle.h"
 #include "framework/skill_ids.h"
 #include "tables/enemy_tables.h"
 #include "tables/tower_tables.h"

@@ -14,6 +14,7 @@
 #include "data/machines/mecha_chips.h"
 #include "data/talents/talents.h"
 #include "data/walls/wall_lords.h"
+#include "framework/enumerations/battle.h"
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"

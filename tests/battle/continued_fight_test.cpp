@@ -30,6 +30,8 @@
 #include "data/talents/talents.h"
 #include "data/walls/walls.h"
 #include "framework/constants.h"
+#include "framework/enumerations/functions.h"
+#include "framework/enumerations/levels.h"
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "tables/enemy_tables.h"

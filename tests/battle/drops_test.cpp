@@ -20,6 +20,7 @@
 #include "data/levels/level_rules.h"
 #include "data/shop/draw_pools.h"
 #include "framework/constants.h"
+#include "framework/enumerations/items.h"
 #include "tables/enemy_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"

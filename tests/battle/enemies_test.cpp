@@ -9,6 +9,8 @@
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "engine/render/snapshot.h"
+#include "framework/enumerations/battle.h"
+#include "framework/enumerations/constants.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"

@@ -16,6 +16,7 @@
 #include "data/tutorial/guide_component.h"
 #include "engine/assets/resources.h"
 #include "engine/ui/press.h"
+#include "framework/enumerations/constants.h"
 #include "framework/loading/actor_loaders.h"
 #include "inventory.pb.h"
 #include "tables/constant_tables.h"

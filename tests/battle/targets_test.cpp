@@ -5,6 +5,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_cheats.h"
 #include "data/player/drop_tables.h"
+#include "framework/enumerations/battle.h"
 
 using namespace Const::TableDefine::MoveLayer;
 using testing::AnyOf;

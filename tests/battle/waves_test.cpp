@@ -16,6 +16,8 @@
 #include "battle/waves/enemies_spawn.h"
 #include "data/heroes/heroes.h"
 #include "data/player/game_session.h"
+#include "framework/enumerations/battle.h"
+#include "framework/enumerations/levels.h"
 #include "framework/hearing.h"
 #include "framework/loading/scene_change.h"
 #include "inventory.pb.h"

@@ -14,6 +14,7 @@
 #include "data/guild/guild_raid.h"
 #include "data/heroes/heroes.h"
 #include "data/player/game_session.h"
+#include "framework/enumerations/levels.h"
 #include "game/fight_record.h"
 #include "tables/guild_tables.h"
 #include "tables/hero_tables.h"

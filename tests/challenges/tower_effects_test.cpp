@@ -6,6 +6,7 @@
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
+#include "framework/enumerations/battle.h"
 #include "tables/enemy_tables.h"
 #include "tables/tower_tables.h"
 

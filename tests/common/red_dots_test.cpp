@@ -1,5 +1,6 @@
 #include "../ui/player_screens.h"
 #include "engine/assets/resources.h"
+#include "framework/enumerations/functions.h"
 #include "ui/reddot/red_dot_item.h"
 
 namespace {

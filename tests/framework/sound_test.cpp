@@ -3,6 +3,7 @@
 
 #include "engine/assets/resources.h"
 #include "engine/services/localization.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/hearing.h"
 #include "framework/sound/logic_sound.h"
 #include "start_scene.h"

@@ -15,6 +15,8 @@
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
+#include "framework/enumerations/items.h"
+#include "framework/enumerations/levels.h"
 #include "tables/enemy_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"

@@ -3,7 +3,7 @@
 #include "engine/core/text.h"
 #include "engine/ui/list_view.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "game/finger.h"
 #include "game/whole_game.h"
 #include "inventory.pb.h"

@@ -5,7 +5,7 @@
 
 #include "data/player/functions.h"
 #include "data/tutorial/guide_component.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
 #include "game/scripted_player.h"
 #include "localserver/tasks.h"
 #include "tables/function_unlock_tables.h"

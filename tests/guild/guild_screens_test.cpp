@@ -8,7 +8,7 @@
 #include "data/offers/month_cards.h"
 #include "engine/assets/resources.h"
 #include "engine/host/device.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "game/finger.h"
 #include "guild.pb.h"
 #include "localserver/wallet.h"

@@ -8,6 +8,7 @@
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "data/walls/wall_lords.h"
+#include "framework/enumerations/shop.h"
 #include "framework/hearing.h"
 #include "heroes/roster_run.h"
 #include "inventory.pb.h"

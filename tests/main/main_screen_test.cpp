@@ -11,6 +11,7 @@
 #include "engine/ui/press.h"
 #include "engine/ui/scroll.h"
 #include "framework/constants.h"
+#include "framework/enumerations/shop.h"
 #include "framework/open_ui.h"
 #include "shots.h"
 #include "tables/level_tables.h"

@@ -5,6 +5,7 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "engine/ui/list_view.h"
+#include "framework/enumerations/shop.h"
 #include "framework/open_ui.h"
 #include "game/game_screens.h"
 #include "tables/item_tables.h"

@@ -7,6 +7,8 @@
 #include "data/player/rewards.h"
 #include "engine/host/device.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
+#include "framework/enumerations/shop.h"
 #include "localserver/records.h"
 #include "tables/constant_tables.h"
 #include "tables/item_tables.h"

@@ -4,6 +4,7 @@
 #include "data/shop/discount_draws.h"
 #include "data/shop/draw_pools.h"
 #include "data/shop/draw_rules.h"
+#include "framework/enumerations/items.h"
 #include "game/whole_game.h"
 #include "localserver/calls/shop/pools.h"
 #include "localserver/heroes.h"

@@ -7,6 +7,8 @@
 #include "data/social/mailbox.h"
 #include "engine/host/device.h"
 #include "engine/ui/input_field.h"
+#include "framework/enumerations/constants.h"
+#include "framework/enumerations/shop.h"
 #include "localserver/tasks.h"
 #include "mail.pb.h"
 #include "sdk.pb.h"

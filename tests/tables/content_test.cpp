@@ -14,8 +14,8 @@
 #include "engine/render/gallery.h"
 #include "engine/services/data_table.h"
 #include "engine/ui/graphic.h"
+#include "framework/enumerations/levels.h"
 #include "framework/loading/logic_config.h"
-#include "framework/table_enumerations.h"
 #include "tables/accessory_tables.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
@@ -579,7 +579,7 @@ class Checker {
     std::string code;
     for (const auto& file : std::filesystem::recursive_directory_iterator(ContentPath("../src")))
       if (file.path().extension() == ".cpp") code += ReadFile(file.path()).value();
-    std::string ids = ReadFile(ContentPath("../src/framework/table_enumerations.h")).value();
+    std::string ids = ReadFile(ContentPath("../src/framework/enumerations/sounds.h")).value();
     ids.erase(0, ids.find("enum class AudioIDType"));
     ids.resize(ids.find('}'));
     auto& played = led_to_["Audio"];

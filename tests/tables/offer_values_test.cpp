@@ -10,6 +10,7 @@
 #include "data/shop/draw_rules.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/items.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/draw_tables.h"
 #include "tables/function_unlock_tables.h"

@@ -15,6 +15,7 @@
 #include "data/tasks/target_tasks.h"
 #include "engine/core/describe.h"
 #include "engine/services/data_table.h"
+#include "framework/enumerations/items.h"
 #include "tables/activity_shop_tables.h"
 #include "tables/activity_tables.h"
 #include "tables/constant_tables.h"

@@ -5,8 +5,8 @@
 
 #include "engine/services/data_table.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "framework/paths.h"
-#include "framework/table_enumerations.h"
 #include "tables/constant_tables.h"
 #include "tables/idle_reward_tables.h"
 #include "tables/parts.h"

@@ -23,6 +23,7 @@
 #include "engine/core/text.h"
 #include "engine/services/data_table.h"
 #include "framework/constants.h"
+#include "framework/enumerations/levels.h"
 #include "guild.pb.h"
 #include "inventory.pb.h"
 #include "localserver/mail.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "data/core/ask.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/functions.h"
 
 struct LoginLoad {
   enum How {

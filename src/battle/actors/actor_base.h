@@ -13,6 +13,7 @@
 #include "battle/core/lasting.h"
 #include "battle/units/passive_additions.h"
 #include "engine/render/skeleton.h"
+#include "framework/enumerations/battle.h"
 #include "framework/objects/interval_time.h"
 #include "util/table.h"
 

@@ -4,6 +4,7 @@
 #include "battle/core/battle_types.h"
 #include "engine/async/tween.h"
 #include "framework/base.h"
+#include "framework/enumerations/battle.h"
 
 class ActorBase;
 class BaseWeapon;

@@ -12,6 +12,8 @@
 #include "data/machines/pet_model.h"
 #include "framework/art/spine_animation.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
+#include "framework/enumerations/items.h"
 #include "framework/loading/actor_loaders.h"
 #include "tables/pet_tables.h"
 #include "util/contains.h"

@@ -2,7 +2,7 @@
 // Plain values that describe a hit, shared by actors, weapons and the battle scene.
 #include <cstdint>
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/battle.h"
 
 using Const::TableDefine::ActorType;
 

@@ -9,6 +9,8 @@
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
 #include "engine/render/sprite_renderer.h"
+#include "framework/enumerations/constants.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/loading/table_pictures.h"
 #include "tables/item_tables.h"
 #include "tables/wave_tables.h"

@@ -3,6 +3,8 @@
 #include "battle/battle.h"
 #include "battle/units/hero.h"
 #include "battle/waves/field_events.h"
+#include "framework/enumerations/items.h"
+#include "framework/enumerations/levels.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "util/random.h"

@@ -9,6 +9,8 @@
 #include "battle/units/hero.h"
 #include "battle/weapons/base_weapon.h"
 #include "engine/render/sprite_renderer.h"
+#include "framework/enumerations/items.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/loading/table_pictures.h"
 #include "tables/item_tables.h"
 #include "util/scene_objects.h"

@@ -17,6 +17,7 @@
 #include "data/levels/battle_allowances.h"
 #include "data/player/device_settings.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "tables/item_tables.h"
 #include "tables/weapon_tables.h"
 #include "util/random.h"

@@ -5,6 +5,7 @@
 
 #include "battle/battle.h"
 #include "battle/drops/drop_type.h"
+#include "framework/enumerations/battle.h"
 
 class Turntables : public LastingFeature<Turntables> {
  public:

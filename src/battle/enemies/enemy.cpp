@@ -21,6 +21,8 @@
 #include "battle/waves/enemies_spawn.h"
 #include "engine/render/animator.h"
 #include "engine/render/skeleton.h"
+#include "framework/enumerations/battle.h"
+#include "framework/enumerations/constants.h"
 #include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
 #include "tables/tower_tables.h"

@@ -4,6 +4,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/units/wall.h"
 #include "engine/render/skeleton.h"
+#include "framework/enumerations/battle.h"
 
 namespace {
 

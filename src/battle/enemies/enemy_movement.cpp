@@ -11,6 +11,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
+#include "framework/enumerations/battle.h"
 
 namespace {
 

@@ -12,6 +12,7 @@
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "engine/assets/resources.h"
+#include "framework/enumerations/battle.h"
 #include "framework/paths.h"
 #include "tables/guild_tables.h"
 #include "util/geometry.h"

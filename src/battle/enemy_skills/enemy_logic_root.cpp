@@ -4,6 +4,7 @@
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/units/slider_2d.h"
 #include "engine/assets/resources.h"
+#include "framework/enumerations/battle.h"
 
 REGISTER(EnemyLogicRoot);
 

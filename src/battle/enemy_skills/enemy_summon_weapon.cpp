@@ -7,6 +7,7 @@
 #include "battle/scene/boss_fence.h"
 #include "battle/scene/targets.h"
 #include "battle/waves/enemies_spawn.h"
+#include "framework/enumerations/battle.h"
 #include "tables/enemy_tables.h"
 #include "tables/wave_tables.h"
 #include "util/random.h"

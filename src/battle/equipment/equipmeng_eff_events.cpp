@@ -6,6 +6,8 @@
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "framework/constants.h"
+#include "framework/enumerations/battle.h"
+#include "framework/enumerations/constants.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "battle/actors/actor_base.h"
 #include "battle/waves/field_events.h"
 #include "engine/ui/graphic.h"
+#include "framework/enumerations/battle.h"
 
 class BaseLevelEvent : public ActorBase, public ILevelEvent {
  public:

@@ -3,7 +3,7 @@
 // drone bullets derive from Ballistic; BallisticByTf, which also flies spirals and waves, is unused.
 #include "battle/projectiles/ballistic_type.h"
 #include "battle/projectiles/damage_collision.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/battle.h"
 
 // What the two have in common: their direction and when they end.
 class BallisticBase : public DamageCollision {

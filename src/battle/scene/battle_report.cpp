@@ -2,6 +2,7 @@
 
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
+#include "framework/enumerations/levels.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
 

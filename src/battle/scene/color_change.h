@@ -3,8 +3,8 @@
 // Tints pieces of scenery for the time of day.
 #include "engine/render/skeleton.h"
 #include "engine/render/sprite_renderer.h"
+#include "framework/enumerations/battle.h"
 #include "framework/objects/component_base.h"
-#include "framework/table_enumerations.h"
 
 class ColorChange : public ComponentBase {
  public:

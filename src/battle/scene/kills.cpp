@@ -8,6 +8,8 @@
 #include "battle/units/hero.h"
 #include "battle/waves/enemies_spawn.h"
 #include "data/player/drop_tables.h"
+#include "framework/enumerations/battle.h"
+#include "framework/enumerations/sounds.h"
 #include "tables/enemy_tables.h"
 
 void Kills::EnemyDead(Enemy* enemy, const IntList& drops, KillType killType, Vec2 pos, bool doubleExp) {

@@ -6,6 +6,7 @@
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
 

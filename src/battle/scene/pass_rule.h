@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "battle/battle.h"
+#include "framework/enumerations/levels.h"
 
 class PassRule {
  public:

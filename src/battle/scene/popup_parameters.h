@@ -5,7 +5,7 @@
 //   Utils::UI::OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{.Type = MarqueeType::Skill});
 #include "engine/core/ordered_map.h"
 #include "framework/action.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/battle.h"
 #include "util/table.h"
 
 struct DRLeveBuff;

@@ -9,6 +9,7 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "user.pb.h"
 
 using Const::TableDefine::ConstType;

@@ -5,6 +5,7 @@
 #include "battle/scene/fight_save.h"
 #include "data/offers/privileges.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 
 int32_t RunCounters::RefreshWeaponAmountLimit() const {
   return Global<Privileges>().PrivilegeWeaponRefresh() +

@@ -6,6 +6,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/scene/scene_camera.h"
 #include "battle/units/hero.h"
+#include "framework/enumerations/battle.h"
 #include "util/collections.h"
 #include "util/contains.h"
 #include "util/random.h"

@@ -7,6 +7,7 @@
 #include "battle/units/wall.h"
 #include "battle/weapons/base_weapon.h"
 #include "framework/constants.h"
+#include "framework/enumerations/levels.h"
 #include "util/contains.h"
 #include "util/random.h"
 

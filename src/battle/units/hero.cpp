@@ -22,6 +22,7 @@
 #include "engine/core/text.h"
 #include "engine/render/animator.h"
 #include "framework/art/art_parts.h"
+#include "framework/enumerations/battle.h"
 #include "framework/loading/table_pictures.h"
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"

@@ -15,6 +15,7 @@
 #include "data/player/save_data.h"
 #include "data/walls/walls.h"
 #include "engine/ui/graphic.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/skill_ids.h"
 #include "tables/wall_tables.h"
 #include "util/random.h"

@@ -7,6 +7,7 @@
 #include "battle/units/wall.h"
 #include "battle/weapons/wall/wall_base_weapon.h"
 #include "data/walls/walls.h"
+#include "framework/enumerations/battle.h"
 #include "framework/skill_ids.h"
 #include "tables/skill_tables.h"
 #include "tables/wall_tables.h"

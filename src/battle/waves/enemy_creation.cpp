@@ -12,6 +12,7 @@
 #include "battle/units/hero.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
+#include "framework/enumerations/sounds.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
 #include "tables/wave_tables.h"

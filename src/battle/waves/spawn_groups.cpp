@@ -1,5 +1,6 @@
 #include "battle/waves/spawn_groups.h"
 
+#include "framework/enumerations/battle.h"
 #include "tables/enemy_tables.h"
 #include "tables/wave_tables.h"
 #include "util/random.h"

@@ -2,7 +2,7 @@
 // The order for one enemy. The spawner queues it, the enemy keeps a copy, and the fight save stores it.
 #include "engine/core/math.h"
 #include "engine/core/ordered_map.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/battle.h"
 
 struct SaveSpawnInfo;
 

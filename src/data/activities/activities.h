@@ -3,7 +3,7 @@
 #include <map>
 
 #include "data/core/held.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
 #include "util/table.h"
 
 struct DRActivityList;

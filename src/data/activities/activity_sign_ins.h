@@ -4,7 +4,7 @@
 
 #include "data/core/held.h"
 #include "data/player/milestone.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
 
 struct DRActivitySignIn;
 namespace proto::activity {

@@ -1,6 +1,7 @@
 #pragma once
 // What the lucky draw and the dragon treasure share, on the client and in the embedded server.
 #include "data/activities/activities.h"
+#include "framework/enumerations/activities.h"
 #include "util/contains.h"
 
 // The running activity of a kind. When none runs it has id 0, no window, and the kind's first table row, so

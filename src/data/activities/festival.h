@@ -1,6 +1,6 @@
 #pragma once
 // The festival whose look the game wears now.
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
 #include "util/table.h"
 
 struct DRUIImg;

@@ -1,6 +1,6 @@
 #include "data/challenges/challenge_chests.h"
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/levels.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
 

@@ -7,6 +7,7 @@
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "framework/constants.h"
+#include "framework/enumerations/levels.h"
 #include "platform/goods_events.h"
 #include "protocol/int_map.h"
 #include "tables/level_tables.h"

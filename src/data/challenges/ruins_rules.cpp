@@ -4,7 +4,7 @@
 
 #include "consts.pb.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/battle.h"
 #include "protocol/messages.h"
 #include "tables/ruins_mode_tables.h"
 #include "user.pb.h"

@@ -6,7 +6,7 @@
 
 #include "data/core/global.h"
 #include "engine/core/ordered_map.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 
 inline constexpr int32_t kGemSets = 3, kGemSockets = 5;
 

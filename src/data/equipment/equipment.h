@@ -4,7 +4,7 @@
 // in equip_slots.h, prices in equip_rules.h.
 #include "data/core/held_pieces.h"
 #include "data/equipment/piece_models.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 
 struct DREquipQualitySets;
 namespace proto::guild {

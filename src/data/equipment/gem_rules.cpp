@@ -3,7 +3,7 @@
 #include <cmath>
 #include <map>
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "protocol/messages.h"
 #include "tables/item_tables.h"

@@ -7,7 +7,7 @@
 
 #include "data/core/held.h"
 #include "engine/core/ordered_map.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "util/table.h"
 
 struct DRItem;

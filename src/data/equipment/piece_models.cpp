@@ -5,7 +5,7 @@
 #include "data/heroes/heroes.h"
 #include "data/player/price.h"
 #include "engine/core/text.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"

@@ -8,7 +8,6 @@
 
 #include "data/core/global.h"
 #include "data/equipment/piece_models.h"
-#include "framework/table_enumerations.h"
 
 struct DRItem;
 namespace proto::inventory {

@@ -5,7 +5,7 @@
 #include "engine/core/text.h"
 #include "framework/base.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "guild.pb.h"
 #include "protocol/messages.h"
 #include "tables/hero_tables.h"

@@ -5,7 +5,7 @@
 #include "data/heroes/heroes.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "util/item_kind.h"

@@ -12,6 +12,7 @@
 #include "data/talents/talents.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"

@@ -6,6 +6,7 @@
 #include "data/heroes/heroes.h"
 #include "data/offers/privileges.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "inventory.pb.h"
 #include "tables/idle_reward_tables.h"
 #include "tables/saturate.h"

@@ -4,7 +4,7 @@
 #include "data/core/loads.h"
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "protocol/flat_json.h"
 #include "tables/idle_reward_tables.h"

@@ -6,6 +6,8 @@
 #include "data/player/local_save.h"
 #include "data/player/server_storage.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
+#include "framework/enumerations/levels.h"
 #include "tables/item_tables.h"
 #include "util/collections.h"
 #include "util/time_help.h"

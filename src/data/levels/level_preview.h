@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/battle.h"
+#include "framework/enumerations/levels.h"
 #include "util/random.h"
 #include "util/table.h"
 

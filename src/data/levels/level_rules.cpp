@@ -4,6 +4,7 @@
 #include "engine/core/text.h"
 #include "framework/build_settings.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "tables/level_tables.h"
 #include "tables/tower_tables.h"
 #include "user.pb.h"

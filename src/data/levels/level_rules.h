@@ -3,7 +3,7 @@
 // energy, and the limits and prices of revives. They read tables; the embedded server uses them too.
 #include <vector>
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/levels.h"
 #include "util/table.h"
 
 struct DRLevel;

@@ -3,7 +3,7 @@
 // machines, which the screens also call pets.
 #include "data/core/held.h"
 #include "data/machines/pet_model.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 
 namespace proto::inventory {
 class Pet;

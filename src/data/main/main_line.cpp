@@ -2,7 +2,7 @@
 
 #include "data/core/ask.h"
 #include "data/tasks/tasks.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
 #include "platform/analytics.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"

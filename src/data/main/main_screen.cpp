@@ -3,6 +3,7 @@
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "data/player/wallet.h"
+#include "framework/enumerations/shop.h"
 #include "framework/open_ui.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #pragma once
 // Ways to the main screen for code that is not part of it. Nothing happens while it is not open.
 #include "data/core/global.h"
-#include "framework/table_enumerations.h"
 
 // The tabs, then what opens as a screen of its own.
 ENUM(PageType, None = -1, Shop, Equip, Battle, Role, Recruit, MainGuild, Count, Talent, Challenge);

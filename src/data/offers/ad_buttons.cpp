@@ -5,6 +5,8 @@
 #include "data/player/functions.h"
 #include "data/player/game_session.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
+#include "framework/enumerations/levels.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
 

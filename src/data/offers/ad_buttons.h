@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 
 // What the rules need to know of the running battle. Screens outside a battle leave it as it is.
 struct AdSituation {

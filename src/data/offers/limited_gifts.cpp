@@ -6,6 +6,7 @@
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
+#include "framework/enumerations/items.h"
 #include "framework/open_ui.h"
 #include "inventory.pb.h"
 #include "tables/gift_pack_tables.h"

@@ -2,7 +2,8 @@
 // Gifts that the server puts on offer for a short time: packs for money, and one free gift a day.
 #include "data/core/held.h"
 #include "framework/action.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/functions.h"
+#include "framework/enumerations/shop.h"
 
 struct DRLimitGift;
 namespace proto::user {

@@ -3,7 +3,7 @@
 // are bought with Global<Purchases>().Buy(row).
 #include "data/core/held.h"
 #include "framework/action.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "util/table.h"
 
 struct DRMonth;

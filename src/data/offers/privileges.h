@@ -2,7 +2,7 @@
 // What month cards and the video ladder add for the player. The sums are computed from the cards at each
 // call, so a privilege ends at the same second for the client as for the server.
 #include "data/core/global.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 
 namespace proto::activity {
 class AdvertisementTotal;

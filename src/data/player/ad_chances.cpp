@@ -5,6 +5,7 @@
 #include "data/offers/month_cards.h"
 #include "data/player/server_storage.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "tables/player_tables.h"
 #include "tables/rewarded_ad_tables.h"
 #include "util/table.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Things that a rewarded video gives again and again, so many times a day, with a wait after a few in a row.
 #include "data/core/global.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "util/table.h"
 
 struct DRRollAdLv;

@@ -6,6 +6,8 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
+#include "framework/enumerations/levels.h"
+#include "framework/enumerations/shop.h"
 #include "framework/open_ui.h"
 #include "guild.pb.h"
 #include "platform/goods_events.h"

@@ -2,6 +2,7 @@
 
 #include "data/player/player_account.h"
 #include "data/player/server_storage.h"
+#include "framework/enumerations/items.h"
 #include "platform/analytics.h"
 #include "tables/equipment_tables.h"
 #include "util/time_help.h"

@@ -2,7 +2,7 @@
 
 #include "data/shop/draw_pools.h"
 #include "framework/base.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/battle.h"
 #include "tables/constant_tables.h"
 #include "tables/patterns.h"
 #include "util/table.h"

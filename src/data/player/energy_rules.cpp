@@ -4,7 +4,7 @@
 
 #include "consts.pb.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "user.pb.h"
 
 using Const::GetTableConst;

@@ -4,7 +4,7 @@
 // always has content, and owes nothing.
 #include <span>
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/functions.h"
 #include "util/must.h"
 
 struct ContentRow {

@@ -3,7 +3,7 @@
 // embedded server before it pays what belongs to a function.
 #include <functional>
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/functions.h"
 
 struct DRFunctionCfg;
 namespace proto::inventory {

@@ -10,7 +10,7 @@
 
 #include "data/core/held.h"
 #include "data/core/stored_record.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/functions.h"
 #include "util/table.h"
 
 struct DRFunctionCfg;

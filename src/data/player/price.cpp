@@ -1,6 +1,7 @@
 #include "data/player/price.h"
 
 #include "data/player/wallet.h"
+#include "framework/enumerations/shop.h"
 #include "framework/tips.h"
 #include "tables/item_tables.h"
 #include "util/text.h"

@@ -14,7 +14,7 @@
 #include <span>
 
 #include "data/core/global.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/functions.h"
 
 // A type without a rule never shows a dot, but still groups the widgets that list it for re-checking.
 ENUM(RedDotType, None, FirstCharge, Shop, SevendaysChallenge, MonthCard, Fund, GiftBag, Bank, SignIn, Task,

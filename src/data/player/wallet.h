@@ -5,10 +5,12 @@
 
 #include "data/core/global.h"
 #include "framework/storage/receive_info.h"
-#include "framework/table_enumerations.h"
 #include "util/table.h"
 
 struct DRItem;
+namespace Const::TableDefine {
+enum class CurrencyType;
+}
 
 struct UserWallet {
   int64_t level = 0, exp = 0, energe = 0, gold = 0, gem = 0, food = 0;  // gem: diamonds; food: of pets

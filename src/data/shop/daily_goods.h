@@ -2,7 +2,7 @@
 // Prices and free claims of the daily shop and the gold stall. Cells, red dots and the embedded server share
 // these rules.
 #include "engine/core/ordered_map.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 
 struct DRDailyShop;
 struct DRShop;

@@ -1,6 +1,6 @@
 #include "data/shop/draw_pools.h"
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "tables/accessory_tables.h"
 #include "tables/constant_tables.h"
 #include "tables/equipment_tables.h"

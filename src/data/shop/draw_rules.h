@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "engine/core/ordered_map.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 
 struct DRBoxPrivilege;
 struct DRRandomGacha;

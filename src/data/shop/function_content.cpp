@@ -5,6 +5,7 @@
 #include "data/player/player_account.h"
 #include "data/shop/shop.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "shop.pb.h"
 #include "tables/patterns.h"
 #include "tables/shop_tables.h"

@@ -4,6 +4,7 @@
 #include "data/core/held.h"
 #include "data/shop/draw_rules.h"
 #include "framework/action.h"
+#include "framework/enumerations/shop.h"
 #include "util/table.h"
 
 namespace proto::shop {

@@ -6,7 +6,7 @@
 #include "data/player/analytics_events.h"
 #include "data/player/red_dots.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "platform/analytics.h"
 #include "tables/player_tables.h"
 #include "tables/task_tables.h"

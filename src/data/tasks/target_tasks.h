@@ -5,7 +5,8 @@
 
 #include "data/core/global.h"
 #include "data/player/milestone.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
+#include "framework/enumerations/functions.h"
 
 struct DRTargetActivity;
 namespace proto::task {

@@ -3,7 +3,7 @@
 // line. The server counts the progress and pushes it. Target tasks are in target_tasks.h.
 #include "data/core/held.h"
 #include "data/player/milestone.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
 
 struct DRActivity;
 struct DRTask;

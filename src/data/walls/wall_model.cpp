@@ -4,6 +4,7 @@
 #include "data/player/functions.h"
 #include "data/walls/wall_rules.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "tables/wall_tables.h"
 #include "wall.pb.h"
 

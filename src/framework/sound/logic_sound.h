@@ -7,7 +7,18 @@
 #include <unordered_map>
 
 #include "framework/client_entry.h"
-#include "framework/table_enumerations.h"
+
+namespace Const::TableDefine::Audio {
+
+enum class AudioIDType;  // in framework/enumerations/sounds.h
+
+// The sound group of an audio row, which decides its volume setting.
+ENUM(Type, None = 0, Voice = 1, Music = 2, Sound = 3, WeaponSound = 4);
+
+// TypeMax, the highest sound group.
+inline constexpr int32_t TypeMax = 4;
+
+}  // namespace Const::TableDefine::Audio
 
 struct DRAudio;
 struct DRRole;

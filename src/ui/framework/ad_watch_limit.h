@@ -1,8 +1,8 @@
 #pragma once
 // Shows, beside a rewarded-video button, how many videos are left and the cooldown until the next one.
 #include "engine/ui/graphic.h"
+#include "framework/enumerations/shop.h"
 #include "framework/objects/component_base.h"
-#include "framework/table_enumerations.h"
 #include "ui/framework/countdown_common.h"
 
 class AdWatchLimit : public ComponentBase {

@@ -3,8 +3,8 @@
 //   Patrol  <EntryButton  funtion=Patrol
 #include "engine/ui/button.h"
 #include "engine/ui/graphic.h"
+#include "framework/enumerations/functions.h"
 #include "framework/objects/component_base.h"
-#include "framework/table_enumerations.h"
 
 // The button of one function. While that is locked, the table of functions says whether the button is hidden
 // or grey.

@@ -1,8 +1,8 @@
 #include "ui/framework/item_common_prefab.h"
 
+#include "framework/enumerations/items.h"
 #include "framework/loading/material_cache.h"
 #include "framework/loading/table_pictures.h"
-#include "framework/table_enumerations.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/pet_tables.h"

@@ -2,6 +2,7 @@
 
 #include "engine/services/events.h"
 #include "engine/ui/tapped.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/locks/game_lock.h"
 #include "framework/message_box.h"
 #include "framework/sound/logic_sound.h"

@@ -5,8 +5,8 @@
 #include "engine/ui/graphic.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/slider.h"
+#include "framework/enumerations/shop.h"
 #include "framework/objects/component_base.h"
-#include "framework/table_enumerations.h"
 #include "ui/framework/countdown_common.h"
 
 struct UserWallet;

@@ -4,6 +4,7 @@
 #include "data/challenges/daily_levels.h"
 #include "data/challenges/tower_climb.h"
 #include "data/player/red_dots.h"
+#include "framework/enumerations/levels.h"
 #include "tables/level_tables.h"
 #include "user.pb.h"
 

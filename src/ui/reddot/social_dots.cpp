@@ -10,6 +10,7 @@
 #include "data/tasks/novice_gifts.h"
 #include "data/tasks/seven_day_challenge.h"
 #include "framework/constants.h"
+#include "framework/enumerations/shop.h"
 #include "mail.pb.h"
 #include "sdk.pb.h"
 #include "tables/game_center_tables.h"

@@ -2,6 +2,7 @@
 
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
+#include "framework/enumerations/sounds.h"
 
 REGISTER(RunningLight);
 

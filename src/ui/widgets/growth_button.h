@@ -11,6 +11,7 @@
 
 #include "data/player/price.h"
 #include "engine/assets/template.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/objects/component_base.h"
 #include "framework/sound/logic_sound.h"
 #include "ui/framework/ui_logic_button.h"

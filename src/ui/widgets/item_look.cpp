@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "framework/enumerations/items.h"
 #include "framework/loading/material_cache.h"
 #include "framework/loading/table_pictures.h"
-#include "framework/table_enumerations.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/hero_tables.h"

@@ -6,6 +6,7 @@
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "platform/goods_events.h"
 #include "tables/gift_pack_tables.h"
 #include "ui/framework/screen.h"

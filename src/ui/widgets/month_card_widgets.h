@@ -1,6 +1,7 @@
 #pragma once
 // Parts of the month-card offers that several screens show.
 #include "data/offers/ad_buttons.h"
+#include "framework/enumerations/shop.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/widgets/buy_button.h"
 

@@ -1,6 +1,7 @@
 #include "ui/widgets/shop_cells.h"
 
 #include "engine/core/text.h"
+#include "framework/enumerations/items.h"
 #include "shop.pb.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/hero_tables.h"

@@ -10,6 +10,7 @@
 #include "engine/assets/template.h"
 #include "engine/ui/graphic.h"
 #include "framework/action.h"
+#include "framework/enumerations/functions.h"
 #include "ui/reddot/red_dot_item.h"
 
 struct TabInfo {

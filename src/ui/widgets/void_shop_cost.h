@@ -5,7 +5,7 @@
 //   picker->SetGoodsData(goods, {this, &Page::Refresh}, CommonShopType::Activity, activity);
 //
 // Open takes any other offer.
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "ui/framework/item_common_prefab.h"
 #include "util/table.h"
 

@@ -11,6 +11,7 @@
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "engine/assets/resources.h"
+#include "framework/enumerations/battle.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "ui/widgets/passive_weapon_widgets.h"

@@ -10,6 +10,7 @@
 #include "data/heroes/skill_texts.h"
 #include "data/machines/war_machines.h"
 #include "framework/build_settings.h"
+#include "framework/enumerations/battle.h"
 #include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "tables/war_machine_tables.h"

@@ -5,6 +5,7 @@
 #include "data/offers/month_cards.h"
 #include "engine/host/input.h"
 #include "engine/ui/press.h"
+#include "framework/enumerations/shop.h"
 #include "framework/locks/game_lock.h"
 #include "tables/gift_pack_tables.h"
 #include "ui/screens/battle/cards/get_weapon_select.h"

@@ -5,6 +5,7 @@
 #include "engine/render/screen.h"
 #include "engine/services/localization.h"
 #include "engine/ui/layout.h"
+#include "framework/enumerations/battle.h"
 #include "framework/loading/dictionaries.h"
 #include "game/finger.h"
 #include "inventory.pb.h"

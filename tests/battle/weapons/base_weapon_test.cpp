@@ -4,6 +4,7 @@
 #include "battle/scene/revival.h"
 #include "battle/scene/targets.h"
 #include "battle/weapons/weapon_run.h"
+#include "framework/enumerations/constants.h"
 #include "framework/skill_ids.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"

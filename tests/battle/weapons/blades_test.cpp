@@ -9,6 +9,7 @@
 #include "battle/weapons/blade/katana_weapon.h"
 #include "battle/weapons/range.h"
 #include "framework/art/spine_animation.h"
+#include "framework/enumerations/constants.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/skill_tables.h"

@@ -22,6 +22,7 @@
 #include "battle/weapons/wind/wind_blade_weapon.h"
 #include "battle/weapons/wind/witch_umbrella_weapon.h"
 #include "framework/art/spine_animation.h"
+#include "framework/enumerations/constants.h"
 #include "tables/constant_tables.h"
 
 using testing::ElementsAre;

@@ -15,6 +15,7 @@
 #include "data/heroes/hero_values.h"
 #include "data/heroes/skill_texts.h"
 #include "data/player/device_settings.h"
+#include "framework/enumerations/constants.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"

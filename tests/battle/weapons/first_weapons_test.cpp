@@ -9,6 +9,7 @@
 #include "battle/weapons/lightning/thunder_strike_weapon.h"
 #include "battle/weapons/machinery/mecha_body.h"
 #include "battle/weapons/range.h"
+#include "framework/enumerations/battle.h"
 #include "util/text.h"
 
 using testing::ElementsAre;

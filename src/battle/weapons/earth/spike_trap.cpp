@@ -4,6 +4,7 @@
 #include "battle/enemies/enemy.h"
 #include "battle/weapons/earth/spike_trap_weapon.h"
 #include "engine/render/animated.h"
+#include "framework/enumerations/battle.h"
 #include "util/random.h"
 
 REGISTER(SpikeTrap);

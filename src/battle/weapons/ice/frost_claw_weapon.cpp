@@ -6,6 +6,7 @@
 #include "battle/weapons/ice/frost_claw_effect.h"
 #include "data/core/global.h"
 #include "data/heroes/heroes.h"
+#include "framework/enumerations/battle.h"
 #include "tables/skill_tables.h"
 
 REGISTER(FrostClawData);

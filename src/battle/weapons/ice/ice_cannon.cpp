@@ -8,6 +8,7 @@
 #include "battle/projectiles/phases.h"
 #include "battle/projectiles/quarry.h"
 #include "battle/weapons/ice/ice_cannon_weapon.h"
+#include "framework/enumerations/battle.h"
 
 REGISTER(IceCannon);
 REGISTER(IceCannonDust);

@@ -5,6 +5,7 @@
 #include "battle/scene/targets.h"
 #include "battle/units/hero.h"
 #include "battle/weapons/machinery/machine_snake_effects.h"
+#include "framework/enumerations/battle.h"
 #include "tables/hero_tables.h"
 #include "util/debugger.h"
 #include "util/random.h"

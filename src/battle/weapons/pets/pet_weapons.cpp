@@ -8,6 +8,8 @@
 #include "battle/units/hero.h"
 #include "data/idle/patrol_income.h"
 #include "data/levels/levels.h"
+#include "framework/enumerations/levels.h"
+#include "framework/enumerations/sounds.h"
 
 REGISTER(FuncCreateGold);
 REGISTER(FuncInvincible);

@@ -5,6 +5,7 @@
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "data/walls/walls.h"
+#include "framework/enumerations/battle.h"
 
 int32_t WallBaseWeapon::WallWeaponDmg() { return Global<Walls>().wallModel->Dmg; }
 int32_t WallBaseWeapon::OfWallDamage(float factor) { return MulCeil(factor, WallWeaponDmg()); }

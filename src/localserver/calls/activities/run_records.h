@@ -1,5 +1,6 @@
 #pragma once
 // For kinds of activity whose record is a map `data` with one entry for each activity.
+#include "framework/enumerations/activities.h"
 #include "localserver/schedule.h"
 #include "tables/activity_tables.h"
 

@@ -2,7 +2,7 @@
 // piece is a storage object of its own. Merging is in synthesis.cpp.
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/merge_rules.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "localserver/calls/equipment/inventory.h"
 #include "localserver/growth.h"
 #include "localserver/records.h"

@@ -2,7 +2,7 @@
 #include "consts.pb.h"
 #include "data/guild/guild_rules.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "localserver/calls/guild/guild_state.h"
 #include "localserver/growth.h"
 #include "localserver/limits.h"

@@ -3,7 +3,7 @@
 #include "data/handbook/bonds.h"
 
 #include "data/heroes/heroes.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"

@@ -5,7 +5,7 @@
 #include "consts.pb.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"

@@ -6,7 +6,7 @@
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "localserver/growth.h"
 #include "localserver/limited_gifts.h"

@@ -1,7 +1,7 @@
 // Posts at which heroes work over time. A post pays per whole period, up to its MaxTime: training in
 // proficiency for the hero, the institute in items.
 #include "data/idle/placement_rules.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "localserver/growth.h"
 #include "localserver/heroes.h"

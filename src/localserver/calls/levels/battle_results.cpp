@@ -6,6 +6,8 @@
 #include "data/shop/draw_pools.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/battle.h"
+#include "framework/enumerations/items.h"
 #include "localserver/checks.h"
 #include "protocol/int_map.h"
 #include "tables/enemy_tables.h"

@@ -1,7 +1,7 @@
 // The main line: one task at a time. Everything is counted from the player's first day, so what he has done
 // before a task comes up counts for it.
 #include "consts.pb.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
 #include "localserver/checks.h"
 #include "localserver/tasks.h"
 #include "localserver/wallet.h"

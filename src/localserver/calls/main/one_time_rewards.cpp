@@ -2,7 +2,6 @@
 #include "consts.pb.h"
 #include "data/offers/recharge_rewards.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
 #include "inventory.pb.h"
 #include "localserver/checks.h"
 #include "localserver/claims.h"

@@ -5,6 +5,7 @@
 #include "consts.pb.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "localserver/calls/guild/neighbours.h"
 #include "localserver/calls/social/recruits.h"
 #include "localserver/checks.h"

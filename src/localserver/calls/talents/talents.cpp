@@ -1,7 +1,7 @@
 // Talents, bought strictly in order, and the talent page's video rewards, which start again each day.
 #include "data/talents/talents.h"
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "localserver/growth.h"
 #include "localserver/records.h"
 #include "localserver/tasks.h"

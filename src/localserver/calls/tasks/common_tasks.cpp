@@ -1,7 +1,7 @@
 // Groups of tasks that are never reset, such as those that earn keys for seals. They come in chains: claiming
 // a task brings its successor, which keeps the progress.
 #include "consts.pb.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
 #include "localserver/calls/tasks/target_tasks.h"
 #include "localserver/checks.h"
 #include "localserver/records.h"

@@ -1,6 +1,7 @@
 #include "ui/screens/activities/activity_gacha.h"
 
 #include "data/heroes/heroes.h"
+#include "framework/enumerations/activities.h"
 #include "shop.pb.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"

@@ -2,6 +2,7 @@
 // What both activity hosts are made of: a tab for each running activity that has a page, the pages, which are
 // loaded from their templates, and covers that block input during a draw and on a page whose activity has
 // ended.
+#include "framework/enumerations/activities.h"
 #include "ui/screens/activities/festival_activity_base.h"
 #include "ui/widgets/tabs.h"
 

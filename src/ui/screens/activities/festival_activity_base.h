@@ -8,6 +8,7 @@
 //
 // The base shows the activity's name, its countdown and the festival's art, and reports the page views.
 #include "data/activities/activities.h"
+#include "framework/enumerations/activities.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 // The screens that host the pages of a draw activity and of a festival.
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/activities.h"
 
 namespace Utils::UIParameter {
 

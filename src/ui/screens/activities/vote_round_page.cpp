@@ -2,6 +2,7 @@
 
 #include "activity.pb.h"
 #include "data/player/wallet.h"
+#include "framework/enumerations/shop.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"

@@ -1,5 +1,6 @@
 // The festival page that advertises doubled rewards, in the shop and in challenges, and leads to them.
 #include "data/main/main_screen.h"
+#include "framework/enumerations/levels.h"
 #include "framework/tips.h"
 #include "tables/activity_tables.h"
 #include "ui/screens/activities/festival_activity_base.h"

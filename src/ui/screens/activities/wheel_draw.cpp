@@ -5,6 +5,7 @@
 #include "activity.pb.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/tips.h"
 #include "tables/wheel_draw_tables.h"

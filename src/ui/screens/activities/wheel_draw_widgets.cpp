@@ -2,6 +2,8 @@
 
 #include "data/activities/wheel_draw.h"
 #include "data/player/wallet.h"
+#include "framework/enumerations/items.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/accessory_tables.h"
 #include "tables/hero_tables.h"

@@ -7,6 +7,7 @@
 #include "data/machines/war_machines.h"
 #include "data/player/functions.h"
 #include "data/player/wallet.h"
+#include "framework/enumerations/levels.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"

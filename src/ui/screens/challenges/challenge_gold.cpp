@@ -4,6 +4,7 @@
 #include "data/player/game_session.h"
 #include "data/player/wallet.h"
 #include "engine/services/settings.h"
+#include "framework/enumerations/levels.h"
 #include "framework/tips.h"
 #include "tables/level_tables.h"
 #include "ui/screens/challenges/ui_challenge.h"

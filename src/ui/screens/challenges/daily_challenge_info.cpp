@@ -10,6 +10,7 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/enumerations/levels.h"
 #include "framework/message_box.h"
 #include "framework/tips.h"
 #include "platform/goods_events.h"

@@ -1,5 +1,6 @@
 #include "ui/screens/challenges/dungeons.h"
 
+#include "framework/enumerations/levels.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"
 #include "util/contains.h"

@@ -1,6 +1,7 @@
 #pragma once
 // What differs between the daily dungeons: the function that opens each, and its names in analytics.
 #include "data/levels/level_rules.h"
+#include "framework/enumerations/functions.h"
 
 struct Dungeon {
   LevelType type;

@@ -3,6 +3,7 @@
 #include "data/challenges/daily_levels.h"
 #include "data/levels/level_entry.h"
 #include "data/player/functions.h"
+#include "framework/enumerations/levels.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/level_tables.h"

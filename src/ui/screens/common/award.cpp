@@ -10,6 +10,8 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
 #include "framework/constants.h"
+#include "framework/enumerations/items.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
 #include "shop.pb.h"

@@ -6,6 +6,8 @@
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
 #include "framework/art/spine_animation.h"
+#include "framework/enumerations/items.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/item_tables.h"

@@ -1,7 +1,7 @@
 #include "ui/screens/common/check_content.h"
 
 #include "engine/core/text.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 #include "ui/widgets/fill.h"

@@ -4,7 +4,7 @@
 //
 //   OpenUI("UICommonInfo", Utils::UIParameter::UICommonInfo{.item = object(), .enemy = row});
 #include "framework/base.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "util/table.h"
 
 struct DRChip;

@@ -2,7 +2,7 @@
 
 #include "data/idle/patrol_income.h"
 #include "data/shop/shop.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "platform/goods_events.h"
 #include "shop.pb.h"
 #include "tables/equipment_tables.h"

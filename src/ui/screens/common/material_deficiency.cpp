@@ -5,6 +5,7 @@
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/shop.h"
 #include "tables/item_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/framework/ui_logic_button.h"

@@ -5,6 +5,7 @@
 
 #include "engine/async/tween.h"
 #include "engine/ui/graphic.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/objects/component_base.h"
 #include "framework/objects/game_object_pool.h"
 #include "framework/open_ui.h"

@@ -2,7 +2,7 @@
 // The parameter of the two screens that show one piece of equipment: UIEquipInfor and UINewEquipTips.
 #include "data/equipment/piece_models.h"
 #include "framework/action.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 
 namespace Utils::UIParameter {
 

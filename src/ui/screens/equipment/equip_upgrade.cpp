@@ -8,6 +8,7 @@
 #include "data/heroes/heroes.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/tips.h"
 #include "tables/equipment_tables.h"

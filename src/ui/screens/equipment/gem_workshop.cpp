@@ -4,6 +4,7 @@
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
 #include "data/player/wallet.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"

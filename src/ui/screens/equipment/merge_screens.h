@@ -2,6 +2,7 @@
 // The parameters of the screens that merge equipment and accessories, and of those that show the result.
 #include "data/equipment/synthesis.h"
 #include "framework/action.h"
+#include "framework/enumerations/items.h"
 
 struct DRPet;
 

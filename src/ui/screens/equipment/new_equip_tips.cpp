@@ -5,6 +5,7 @@
 #include "data/equipment/equipment.h"
 #include "data/heroes/heroes.h"
 #include "framework/constants.h"
+#include "framework/enumerations/shop.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/equipment/equip_infor.h"

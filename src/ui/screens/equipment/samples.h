@@ -2,7 +2,7 @@
 // What the equipment screens show when they are opened without a parameter.
 #include "data/equipment/piece_models.h"
 #include "data/player/wallet.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"

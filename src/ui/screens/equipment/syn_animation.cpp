@@ -4,6 +4,7 @@
 
 #include "data/equipment/merge_selection.h"
 #include "data/heroes/heroes.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/loading/material_cache.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/tips.h"

@@ -1,7 +1,7 @@
 // Founding a guild: its name, texts and join rule, and the chooser in which its emblem is put together.
 #include "data/guild/guild_actions.h"
 #include "data/player/wallet.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "platform/analytics.h"
 #include "tables/guild_banner_tables.h"
 #include "ui/screens/guild/guild_settings.h"

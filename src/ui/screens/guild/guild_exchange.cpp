@@ -5,7 +5,7 @@
 #include "data/player/player_account.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "framework/tips.h"
 #include "guild.pb.h"
 #include "tables/hero_tables.h"

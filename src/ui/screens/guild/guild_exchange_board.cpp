@@ -2,7 +2,7 @@
 
 #include "data/player/player_account.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "framework/tips.h"
 #include "guild.pb.h"
 #include "ui/framework/player_face.h"

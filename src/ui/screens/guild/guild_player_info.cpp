@@ -2,8 +2,8 @@
 
 #include "data/player/player_account.h"
 #include "data/walls/walls.h"
+#include "framework/enumerations/items.h"
 #include "framework/message_box.h"
-#include "framework/table_enumerations.h"
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"

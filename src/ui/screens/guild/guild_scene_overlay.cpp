@@ -4,7 +4,7 @@
 #include "data/guild/guild_square.h"
 #include "data/levels/level_entry.h"
 #include "framework/constants.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/player_tables.h"

@@ -2,7 +2,7 @@
 
 #include "data/guild/guild_actions.h"
 #include "data/player/wallet.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/constants.h"
 #include "framework/tips.h"
 #include "guild.pb.h"
 

@@ -8,6 +8,7 @@
 #include "data/player/player_account.h"
 #include "data/player/rewards.h"
 #include "engine/core/text.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/loading/actor_loaders.h"
 #include "framework/sound/logic_sound.h"
 #include "guild.pb.h"

@@ -4,7 +4,7 @@
 #include <deque>
 
 #include "engine/ui/scroll.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "ui/framework/screen.h"
 
 class HandBookBondPrefab;

@@ -1,7 +1,7 @@
 #pragma once
 // The two reward panels below the handbook's pages: one for the total level of all heroes, one for the stars
 // of the skill or the monster handbook.
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "ui/framework/screen.h"
 #include "util/table.h"
 

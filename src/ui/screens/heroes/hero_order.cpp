@@ -2,7 +2,7 @@
 
 #include "data/heroes/heroes.h"
 #include "data/idle/lab.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "util/collections.h"

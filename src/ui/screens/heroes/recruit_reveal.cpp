@@ -2,6 +2,7 @@
 
 #include "engine/async/tween.h"
 #include "engine/render/skeleton.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/hero_tables.h"
 #include "util/busy_scope.h"

@@ -9,6 +9,7 @@
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/battle.h"
 #include "framework/sound/logic_sound.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"

@@ -8,6 +8,7 @@
 #include "data/shop/shop.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "shop.pb.h"
 #include "tables/hero_tables.h"

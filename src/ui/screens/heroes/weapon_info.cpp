@@ -2,7 +2,6 @@
 #include "ui/screens/heroes/weapon_info.h"
 
 #include "battle/weapons/weapon_types.h"
-#include "framework/table_enumerations.h"
 #include "tables/weapon_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/heroes/paragraphs.h"

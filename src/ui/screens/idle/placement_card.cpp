@@ -4,6 +4,7 @@
 #include "data/heroes/heroes.h"
 #include "data/idle/placements.h"
 #include "data/player/price.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "platform/store_products.h"
 #include "tables/hero_tables.h"

@@ -1,8 +1,8 @@
 #pragma once
 // One tab of the patrol screen: a card for each post of one kind. From its card a post is unlocked, given a
 // hero, and emptied.
+#include "framework/enumerations/items.h"
 #include "framework/objects/component_base.h"
-#include "framework/table_enumerations.h"
 #include "ui/framework/osa_list_adapter.h"
 #include "ui/screens/idle/idle_select_role.h"
 #include "ui/screens/idle/proficiency_widgets.h"

@@ -5,7 +5,7 @@
 
 #include "data/heroes/heroes.h"
 #include "data/idle/placements.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/idle_reward_tables.h"

@@ -1,6 +1,7 @@
 #include "ui/screens/levels/enemy_cells.h"
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/battle.h"
+#include "framework/enumerations/items.h"
 #include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/screens/common/common_info.h"

@@ -1,6 +1,6 @@
 #include "ui/screens/machines/chip_card.h"
 
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "tables/war_machine_tables.h"
 #include "ui/widgets/item_look.h"

@@ -1,5 +1,6 @@
 // Raises a machine chip by feeding it spare chips. The screen for worn chips also shows the machine's slots,
 // to switch between them.
+#include "framework/enumerations/sounds.h"
 #include "framework/message_box.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/tips.h"

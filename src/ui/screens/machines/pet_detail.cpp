@@ -1,6 +1,7 @@
 // One owned war machine with the four pages that make it stronger. The strip above leads to the others.
 #include "data/machines/mecha_chips.h"
 #include "data/player/wallet.h"
+#include "framework/enumerations/sounds.h"
 #include "inventory.pb.h"
 #include "ui/screens/machines/pet_page.h"
 #include "ui/screens/machines/pet_screens.h"

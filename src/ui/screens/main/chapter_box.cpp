@@ -5,6 +5,7 @@
 #include "data/main/chapter_chests.h"
 #include "data/player/red_dots.h"
 #include "data/player/rewards.h"
+#include "framework/enumerations/items.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "tables/hero_tables.h"

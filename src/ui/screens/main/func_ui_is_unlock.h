@@ -2,8 +2,8 @@
 // Unused: no template of the game has it, and no code calls it.
 // Shows its object while any of some functions is unlocked. With a mask only the first function counts, and
 // a player who already owns chips or pets sees the locked object under the mask.
+#include "framework/enumerations/functions.h"
 #include "framework/objects/component_base.h"
-#include "framework/table_enumerations.h"
 
 class FuncUIIsUnlock : public GameComponent {
  public:

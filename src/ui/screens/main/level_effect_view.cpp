@@ -1,7 +1,7 @@
 #include "ui/screens/main/level_effect_view.h"
 
 #include "data/levels/levels.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/levels.h"
 #include "tables/level_tables.h"
 #include "tables/parts.h"
 #include "ui/framework/screen.h"

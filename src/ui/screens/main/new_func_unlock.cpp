@@ -4,6 +4,7 @@
 #include "data/main/main_screen.h"
 #include "data/player/functions.h"
 #include "engine/async/tween.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/function_unlock_tables.h"
 #include "ui/framework/screen.h"

@@ -3,6 +3,7 @@
 #include "data/levels/levels.h"
 #include "data/player/player_account.h"
 #include "data/player/server_storage.h"
+#include "framework/enumerations/items.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"

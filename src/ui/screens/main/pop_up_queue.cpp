@@ -2,6 +2,7 @@
 
 #include "data/player/functions.h"
 #include "data/tutorial/guide_component.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/store_review.h"

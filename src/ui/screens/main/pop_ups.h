@@ -4,6 +4,7 @@
 #include <span>
 
 #include "data/main/main_screen.h"
+#include "framework/enumerations/functions.h"
 #include "util/must.h"
 
 struct PopUp {

@@ -8,6 +8,7 @@
 #include "data/player/red_dots.h"
 #include "data/settings/account_operations.h"
 #include "engine/assets/resources.h"
+#include "framework/enumerations/shop.h"
 #include "framework/loading/data_loader.h"
 #include "framework/open_ui.h"
 #include "framework/tips.h"

@@ -8,6 +8,7 @@
 #include "data/player/local_save.h"
 #include "data/player/red_dots.h"
 #include "engine/render/video.h"
+#include "framework/enumerations/items.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/pass_tables.h"

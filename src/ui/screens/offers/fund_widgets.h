@@ -1,7 +1,7 @@
 #pragma once
 // What the screens of funds and passes share: a reward slot, the title strip, the button of a type, and the
 // price on the button of a paid tier.
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "ui/framework/screen.h"
 #include "util/table.h"
 

@@ -3,6 +3,7 @@
 
 #include "data/offers/gift_packs.h"
 #include "data/player/analytics_events.h"
+#include "framework/enumerations/items.h"
 #include "platform/goods_events.h"
 #include "tables/gift_pack_tables.h"
 #include "tables/item_tables.h"

@@ -1,7 +1,7 @@
 #pragma once
 // The list of the limited gifts that are on offer.
 #include "framework/action.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 
 namespace Utils::UIParameter {
 

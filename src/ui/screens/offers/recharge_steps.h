@@ -4,6 +4,7 @@
 #include "data/main/main_screen.h"
 #include "data/player/functions.h"
 #include "data/player/red_dots.h"
+#include "framework/enumerations/functions.h"
 #include "ui/framework/screen.h"
 
 inline constexpr int32_t kJumpToShop = 2;  // a number that MainScreen::UIMainSkip knows

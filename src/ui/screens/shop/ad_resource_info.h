@@ -1,6 +1,7 @@
 #pragma once
 // A strip of gifts that the player earns one after the other by watching videos, with a wait after each. The
 // talent page and the recruit privilege screen have one: `adInfo curType=Talent`, then adInfo->InitInfo(…).
+#include "framework/enumerations/shop.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
 #include "util/table.h"

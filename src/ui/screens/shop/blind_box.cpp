@@ -2,6 +2,7 @@
 // treasures of chips and relics, which share one tab.
 #include "data/heroes/heroes.h"
 #include "data/player/functions.h"
+#include "framework/enumerations/shop.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"
 #include "shop.pb.h"

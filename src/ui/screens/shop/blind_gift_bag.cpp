@@ -1,6 +1,7 @@
 // The packs of tickets for the blind box. The summon hub opens this list, and so does a draw without tickets.
 #include "data/player/functions.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/functions.h"
+#include "framework/enumerations/shop.h"
 #include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/shop_tables.h"

@@ -1,6 +1,7 @@
 #include "ui/screens/shop/blind_open.h"
 
 #include "data/activities/activities.h"
+#include "framework/enumerations/shop.h"
 #include "platform/analytics.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"

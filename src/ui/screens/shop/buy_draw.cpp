@@ -6,6 +6,8 @@
 #include "data/player/wallet.h"
 #include "data/shop/discount_draws.h"
 #include "engine/core/text.h"
+#include "framework/enumerations/items.h"
+#include "framework/enumerations/shop.h"
 #include "framework/open_ui.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"

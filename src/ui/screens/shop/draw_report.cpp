@@ -3,6 +3,7 @@
 #include "data/player/analytics_events.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/shop.h"
 #include "platform/analytics.h"
 #include "shop.pb.h"
 #include "tables/shop_tables.h"

@@ -1,6 +1,6 @@
 #pragma once
 // The sections of the shop tab that are grids of DailyShopPrefab: the day's goods, and gold or diamonds.
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
 

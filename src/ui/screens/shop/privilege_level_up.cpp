@@ -1,5 +1,5 @@
 // The banner that slides in to announce a new box level, rests, slides out and closes itself.
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 #include "ui/screens/shop/box_level.h"
 
 using Const::TableDefine::BoxPrivilegeType;

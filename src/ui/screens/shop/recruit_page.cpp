@@ -2,6 +2,7 @@
 // each.
 #include "data/player/functions.h"
 #include "data/shop/draw_pools.h"
+#include "framework/enumerations/items.h"
 #include "platform/analytics.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"

@@ -2,7 +2,7 @@
 // The screen that sells the month cards of one kind, pays out their daily rewards and offers gifts for
 // videos.
 #include "framework/action.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/shop.h"
 
 namespace Utils::UIParameter {
 

@@ -2,7 +2,7 @@
 
 #include "data/player/price.h"
 #include "data/player/wallet.h"
-#include "framework/table_enumerations.h"
+#include "framework/enumerations/items.h"
 #include "tables/shop_tables.h"
 #include "ui/widgets/item_look.h"
 #include "util/short_text.h"

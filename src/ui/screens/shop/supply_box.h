@@ -1,6 +1,7 @@
 #pragma once
 // One supply box of the shop tab. Normal boxes also open for a video now and then; the timeless box gives way
 // to a limited edition while one runs.
+#include "framework/enumerations/shop.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/screens/shop/draw_pool.h"
 

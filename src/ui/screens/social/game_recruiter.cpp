@@ -1,6 +1,7 @@
 // The recruiter screen: tabs over the pages of recruiter_pages.h.
 #include "data/player/functions.h"
 #include "data/social/recruiter.h"
+#include "framework/enumerations/shop.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/social/recruiter_pages.h"
 #include "ui/widgets/tabs.h"

@@ -3,6 +3,7 @@
 #include "data/social/recruiter.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "platform/analytics.h"
 #include "tables/item_tables.h"
 #include "tables/player_tables.h"

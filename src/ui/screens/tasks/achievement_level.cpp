@@ -3,6 +3,7 @@
 #include "data/player/ad_chances.h"
 #include "data/player/rewards.h"
 #include "data/tasks/tasks.h"
+#include "framework/enumerations/items.h"
 #include "platform/channel_logic.h"
 #include "tables/activity_tables.h"
 #include "task.pb.h"

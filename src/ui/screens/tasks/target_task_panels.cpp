@@ -2,6 +2,7 @@
 
 #include "data/tasks/target_tasks.h"
 #include "data/tasks/tasks.h"
+#include "framework/enumerations/items.h"
 #include "tables/hero_tables.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"

@@ -4,6 +4,7 @@
 #include "data/tasks/sign_ins.h"
 #include "data/tasks/tasks.h"
 #include "engine/render/skeleton.h"
+#include "framework/enumerations/items.h"
 #include "platform/analytics.h"
 #include "tables/task_tables.h"
 #include "task.pb.h"

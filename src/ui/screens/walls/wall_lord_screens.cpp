@@ -3,6 +3,7 @@
 #include "data/player/price.h"
 #include "data/walls/wall_lords.h"
 #include "data/walls/wall_rules.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"

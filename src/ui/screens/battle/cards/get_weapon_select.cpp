@@ -12,6 +12,8 @@
 #include "data/player/functions.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/error_upload.h"
 #include "framework/message_box.h"
 #include "framework/tips.h"

@@ -11,6 +11,7 @@
 #include "data/levels/level_preview.h"
 #include "data/player/game_session.h"
 #include "data/player/local_save.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/tips.h"
 #include "tables/enemy_tables.h"
 #include "tables/level_tables.h"

@@ -1,6 +1,7 @@
 // Food or gold in place of a card, for a template of the card panel that offers them. The offer stays
 // pending.
 #include "battle/drops/pickups.h"
+#include "framework/enumerations/levels.h"
 #include "ui/screens/battle/cards/get_weapon_select.h"
 
 class NormalSelectItem : public GameComponent {

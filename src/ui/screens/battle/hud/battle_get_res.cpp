@@ -1,5 +1,6 @@
 #include "ui/screens/battle/hud/battle_get_res.h"
 
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 
 REGISTER(BattleGetRes);

@@ -8,6 +8,7 @@
 #include "data/player/functions.h"
 #include "framework/build_settings.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "framework/tips.h"
 #include "tables/function_unlock_tables.h"
 #include "tables/level_tables.h"

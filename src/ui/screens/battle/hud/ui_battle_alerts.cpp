@@ -1,5 +1,7 @@
 // The banners that warn of a large wave or a boss, a few seconds before they come.
 #include "framework/constants.h"
+#include "framework/enumerations/battle.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "ui/screens/battle/hud/hud_part.h"
 

@@ -1,5 +1,6 @@
 #include "ui/screens/battle/popups/set_image_icon.h"
 
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "tables/hero_tables.h"
 #include "tables/skill_tables.h"

@@ -2,6 +2,7 @@
 // the challenge page opens it too. All its animations run in real time.
 #include "battle/battle.h"
 #include "battle/scene/popup_parameters.h"
+#include "framework/enumerations/sounds.h"
 #include "tables/level_tables.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/battle/popups/battle_popup_screen.h"

@@ -12,6 +12,7 @@
 #include "data/player/functions.h"
 #include "data/walls/wall_lords.h"
 #include "engine/render/particles.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "inventory.pb.h"
 #include "platform/analytics.h"

@@ -1,8 +1,8 @@
 #pragma once
 // The result panel of the turntable. A gold or diamond chest pays its amount when the panel is closed, or
 // three times that for a rewarded video.
+#include "framework/enumerations/battle.h"
 #include "framework/objects/component_base.h"
-#include "framework/table_enumerations.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
 

@@ -7,6 +7,7 @@
 #include "data/player/rewards.h"
 #include "data/player/server_storage.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "platform/analytics.h"
 #include "platform/channel_logic.h"
 #include "user.pb.h"

@@ -8,6 +8,7 @@
 #include "data/player/local_save.h"
 #include "data/player/wallet.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "framework/tips.h"
 #include "platform/channel_logic.h"
 #include "platform/goods_events.h"

@@ -8,6 +8,8 @@
 #include "data/player/functions.h"
 #include "data/player/local_save.h"
 #include "data/tutorial/guide_progress.h"
+#include "framework/enumerations/levels.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "platform/analytics.h"
 #include "tables/hero_tables.h"

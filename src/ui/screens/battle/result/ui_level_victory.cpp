@@ -3,6 +3,7 @@
 #include "battle/battle.h"
 #include "battle/scene/kills.h"
 #include "battle/units/wall.h"
+#include "framework/enumerations/sounds.h"
 #include "framework/sound/logic_sound.h"
 #include "platform/analytics.h"
 #include "ui/screens/battle/result/level_result.h"
