@@ -1,5 +1,6 @@
 #include "data/levels/level_rules.h"
 
+#include "battle/buffs/buff_data.h"
 #include "battle/level_kinds.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
@@ -8,6 +9,7 @@
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"
+#include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/parts.h"
@@ -101,6 +103,17 @@ TEST_F(LevelRules, WhatALevelsEndWaitsForComesInIt) {
       EXPECT_GE(count, level.PassTypeParam) << "level " << level.Id;
     if (PassType(level.PassType) == PassType::KillBoss)
       EXPECT_TRUE(Sends(level, level.PassTypeParam)) << "level " << level.Id;
+  }
+}
+
+// Their hit points have no end, so a share of them would be more than all heroes deal.
+TEST_F(LevelRules, GuildBossesComeAndLoseNoShareOfTheirHealth) {
+  for (const DRGuildBossData& guest : Utils::Table::LoadAll<DRGuildBossData>()) {
+    EXPECT_TRUE(Sends(*Load<DRLevel>(guest.LevelID), guest.BossID)) << guest.Id;
+    for (const DRBuff& buff : Utils::Table::LoadAll<DRBuff>())
+      if (buff.Negative && BuffSourceAttr(buff.SourceAttr) == BuffSourceAttr::SelfMaxHp)
+        EXPECT_TRUE(Contains(Load<DREnemy>(guest.BossID)->BuffImmune, buff.Id))
+            << guest.Id << ", " << buff.Id;
   }
 }
 
