@@ -1,5 +1,6 @@
 #include "data/levels/level_rules.h"
 
+#include "battle/buffs/buff_data.h"
 #include "battle/level_kinds.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
@@ -8,12 +9,14 @@
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"
+#include "tables/guild_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/parts.h"
 #include "tables/wave_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/player_screens.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -55,15 +58,20 @@ TEST_F(LevelRules, APreviewPromisesWhatAVictoryPays) {
   }
 }
 
-// The hit points that a level sends against the wall, by enemy.
-std::map<const DREnemy*, double> HealthOf(const DRLevel& level) {
+struct Attackers {
+  double count = 0, health = 0;
+};
+
+// Whom a level sends against the wall.
+std::map<const DREnemy*, Attackers> AttackersOf(const DRLevel& level) {
   constexpr int32_t kLastWave = 15;  // seconds
-  std::map<const DREnemy*, double> health;
+  std::map<const DREnemy*, Attackers> all;
   for (size_t i = 0; i < level.EnemyWaves.size(); ++i) {
     const DRWaves& wave = *Load<DRWaves>(level.EnemyWaves[i]);
     const auto add = [&](int32_t id, double count) {
       const DREnemy& enemy = *Load<DREnemy>(id);
-      health[&enemy] += count * enemy.Hp * wave.HpGrow;
+      all[&enemy].count += count;
+      all[&enemy].health += count * enemy.Hp * wave.HpGrow;
     };
     const int32_t seconds =
         i + 1 < level.WavesTime.size() ? level.WavesTime[i + 1] - level.WavesTime[i] : kLastWave;
@@ -75,23 +83,54 @@ std::map<const DREnemy*, double> HealthOf(const DRLevel& level) {
     for (const auto column : {&DRWaves::BOSSGroup, &DRWaves::BOSSGroup2})
       for (const BossEntry& boss : ReadParts<BossEntry>(wave, column)) add(boss.Enemy, 1);
   }
-  return health;
+  return all;
+}
+
+// Also in the form that one of them takes when he falls.
+bool Sends(const DRLevel& level, int32_t enemy) {
+  return std::ranges::any_of(AttackersOf(level), [&](const auto& sent) {
+    return sent.first->Id == enemy || Contains(sent.first->ChangingTime, enemy);
+  });
+}
+
+TEST_F(LevelRules, WhatALevelsEndWaitsForComesInIt) {
+  using Const::TableDefine::Level::PassType;
+  for (const DRLevel& level : Utils::Table::LoadAll<DRLevel>()) {
+    EXPECT_EQ(level.WavesTime.size(), level.EnemyWaves.size()) << "level " << level.Id;
+    double count = 0;
+    for (const auto& [enemy, sent] : AttackersOf(level)) count += sent.count;
+    if (PassType(level.PassType) == PassType::KillAmount)
+      EXPECT_GE(count, level.PassTypeParam) << "level " << level.Id;
+    if (PassType(level.PassType) == PassType::KillBoss)
+      EXPECT_TRUE(Sends(level, level.PassTypeParam)) << "level " << level.Id;
+  }
+}
+
+// Their hit points have no end, so a share of them would be more than all heroes deal.
+TEST_F(LevelRules, GuildBossesComeAndLoseNoShareOfTheirHealth) {
+  for (const DRGuildBossData& guest : Utils::Table::LoadAll<DRGuildBossData>()) {
+    EXPECT_TRUE(Sends(*Load<DRLevel>(guest.LevelID), guest.BossID)) << guest.Id;
+    for (const DRBuff& buff : Utils::Table::LoadAll<DRBuff>())
+      if (buff.Negative && BuffSourceAttr(buff.SourceAttr) == BuffSourceAttr::SelfMaxHp)
+        EXPECT_TRUE(Contains(Load<DREnemy>(guest.BossID)->BuffImmune, buff.Id))
+            << guest.Id << ", " << buff.Id;
+  }
 }
 
 TEST_F(LevelRules, RecommendedHeroesCanBeHadByThenAndAreNotResisted) {
   const auto recruiting = Load<DRFunctionCfg>(int32_t(Const::TableDefine::Function::RoleRecruitment));
   IntMap found;  // in chests so far
   for (const DRLevel* level : GetLevelTables(LevelType::Normal)) {
-    const auto health = HealthOf(*level);
+    const auto attackers = AttackersOf(*level);
     for (const int32_t hero : level->RecommendHero) {
       EXPECT_TRUE(Global<Heroes>().GetRole(hero) || found.Has(hero) ||
                   level->Id > recruiting->ConditionsValue)
           << "level " << level->Id << ", hero " << hero;
       double all = 0, resisted = 0;
-      for (const auto& [enemy, hp] : health) {
-        all += hp;
+      for (const auto& [enemy, sent] : attackers) {
+        all += sent.health;
         for (const int32_t type : Load<DRWeapon>(MainWeaponOf(*Load<DRRole>(hero)))->WeaponAttribute)
-          resisted += hp * enemy->Resistance.Get(type);
+          resisted += sent.health * enemy->Resistance.Get(type);
       }
       EXPECT_LT(resisted / all, 0.02) << "level " << level->Id << ", hero " << hero;
     }

@@ -6,6 +6,7 @@
 #include "framework/tips.h"
 #include "ui/framework/countdown_common.h"
 #include "ui/framework/screen.h"
+#include "ui/framework/ui_logic_button.h"
 #include "ui/framework/visit.h"
 #include "user.pb.h"
 
@@ -16,7 +17,8 @@ class UIChallengeItemRuins : public GameComponent {
 
   Ref<CountdownCommon> timeDay;
   Ref<Label> layer, stateText;
-  DESCRIBE(timeDay, layer, stateText)
+  Ref<UILogicButton> enterButton;  // grey while the ruins are closed
+  DESCRIBE(timeDay, layer, stateText, enterButton)
   ACTIONS(OnEnter, OnClickHelp)
 
  private:
@@ -51,6 +53,7 @@ void UIChallengeItemRuins::Refresh() {
   SetTextEx(layer, std::to_string(std::min(ruins->season().currstage(), kLastLayer)));
   const bool open = ruins->staticinfo().isopen();
   SetText(stateText, open ? "UIRuinsMap_Text_3" : "RuinsTimeout_Tips");
+  enterButton->SetButtonState(open);
   timeDay->title = open ? "" : "dailychallenge_refresh_countdown";
   timeDay->SetCountDown(open ? SeasonEnd() : NextSeason());
 }

@@ -64,7 +64,7 @@ void BattleGoldLevel::UpdateEnemyEscape() {
   for (size_t i = 0; i < StarList.size(); ++i) SetObjActive(StarList[i], int32_t(i) < stars);
   const int32_t lost = GoldFor(kills.EscapeEnemyAmout - kills.EscapeBossAmount, kills.EscapeBossAmount);
   SetTextEx(EnemyEscapeValueText, std::to_string(kills.EscapeEnemyAmout));
-  SetText(GoldValueText, "Battle_GoldUpTo", std::max(0, TotalGoldValue - lost));
+  SetText(GoldValueText, "Battle_Bounty", std::max(0, TotalGoldValue - lost));
 }
 
 int32_t BattleGoldLevel::GetCurStar() const {
