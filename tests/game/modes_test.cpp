@@ -1,18 +1,40 @@
 // Every kind of fight, from the button that starts it to the screen to which the player returns.
 #include "battle/drops/pickups.h"
+#include "battle/modes/guild_fight.h"
+#include "battle/modes/tower_run.h"
 #include "battle/result/battle_result.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/fight_save.h"
+#include "battle/scene/kills.h"
+#include "battle/units/wall.h"
 #include "data/challenges/ruins.h"
+#include "data/challenges/trial_tower.h"
+#include "data/guild/guild.h"
+#include "data/guild/guild_raid.h"
+#include "data/heroes/heroes.h"
+#include "data/levels/level_rules.h"
 #include "data/machines/war_machines.h"
 #include "data/main/main_screen.h"
+#include "data/player/game_session.h"
+#include "engine/core/content.h"
 #include "engine/ui/scroll.h"
 #include "framework/constants.h"
+#include "framework/loading/scene_change.h"
 #include "game/game_screens.h"
+#include "game/scripted_player.h"
+#include "tables/draw_tables.h"
+#include "tables/guild_tables.h"
+#include "tables/hero_tables.h"
+#include "tables/level_tables.h"
+#include "tables/ruins_mode_tables.h"
+#include "tables/trial_level_tables.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/screens/battle/pause/pause_page.h"
 #include "ui/screens/challenges/ruins_map_item.h"
+#include "user.pb.h"
+#include "util/contains.h"
 #include "util/scene_search.h"
+#include "util/text.h"
 
 namespace {
 
@@ -22,7 +44,9 @@ using Utils::UI::FindUI;
 struct Mode;
 
 struct Modes : GameScreens {
+  const char* player = std::getenv("PLAYER");  // the folder of a device
   void Enter(const Mode& mode);
+  void FightToTheEnd(const std::string& name);
   void BeARichPlayer() {
     constexpr int kDaysUntilTheFestival = 4;
     constexpr int32_t kFirstMachine = 801;
@@ -94,7 +118,7 @@ const Mode kModes[] = {
        m.game.Play(2);
        Utils::UI::CloseAll("UIMain");
        m.game.Play(0.5);
-       m.Tap("OnClickAutoJoin");
+       if (!Global<Guild>().InGuild()) m.Tap("OnClickAutoJoin");
        m.Tap("OnClickFightBoss");
        m.Tap("OnClickFight");
      }},
@@ -176,6 +200,123 @@ TEST_F(Modes, WhoClosesTheGameAndDoesNotGoOnIsPaidAsIfHeHadLeft) {
     EXPECT_FALSE(Global<Levels>().CanResume());
   }
   EXPECT_EQ(game.Disagreement(), "");
+}
+
+struct OtherFight {
+  std::string name;
+  std::function<void()> enter;
+};
+
+// Fights to which no button leads this player today: those of other days, easier mines, and how far he may
+// yet come. The server is not asked, because it would refuse most.
+std::vector<OtherFight> OtherFights() {
+  using enum LevelType;
+  using Utils::Table::Load, Utils::Table::LoadAll;
+  std::vector<OtherFight> fights;
+  const auto add = [&](int32_t level, std::string detail, const IntList& rules,
+                       std::function<void(BattleData&)> prepare) {
+    const auto enter = [=] {
+      BattleData& data = *Global<GameSession>().battleData;
+      const std::string scenery = data.SetLevelTable(Load<DRLevel>(level), -1, rules);
+      prepare(data);
+      GoToBattle(scenery);
+    };
+    fights.push_back({Utils::Text::GetLanguageText(Load<DRLevel>(level)->Name) + detail, enter});
+  };
+  const auto add_offer = [&](Row<DRLevelSpecialTime> offer) {
+    add(offer->LevelID, "", offer->Term, [offer](BattleData& data) { data.SetGoldModeSpecialTable(offer); });
+  };
+  const int32_t progress = Global<Levels>().LevelInfo->level_now();
+  for (int32_t day = 1; day <= 7; ++day)
+    add_offer(Utils::Game::OfferedVariant(DailyChallenge, progress, day));
+  for (const LevelType type : {DailyActivity, Chip, HeroDebris, Pet, Christmas})
+    add_offer(Utils::Game::OfferedVariant(type, progress, 1));
+  for (const DRLevelSpecialTime* mine : Utils::Table::Group(&DRLevelSpecialTime::Type, int32_t(Gold)))
+    if (mine->NeedLv <= Global<Wallet>()->level) add_offer(Row<DRLevelSpecialTime>(mine));
+  for (const DRGachaTrail& trial : LoadAll<DRGachaTrail>()) add(trial.LevelID, "", {}, [](auto&) {});
+  for (const DRTrialLevel& stage : LoadAll<DRTrialLevel>())
+    add(stage.LevelId[0], " " + std::to_string(stage.Id), {}, [&stage](BattleData& data) {
+      const int32_t hero = Global<Heroes>().GetBattleRole()->Id;
+      *Global<TrialTower>().curTowerFightHeroID = hero;
+      data.SetTrialTable(Row<DRTrialLevel>(&stage), hero);
+    });
+  for (const DRGuildBossData& boss : LoadAll<DRGuildBossData>())
+    add(boss.LevelID, "", {},
+        [&boss](auto&) { *Global<GuildRaid>().CurEnterGuildLevel_new = Row<DRGuildBossData>(&boss); });
+  std::map<int32_t, const DRExploreLevel*> plans;
+  for (const DRExploreLevel& plan : LoadAll<DRExploreLevel>())
+    if (plan.LevelId < progress) plans[plan.Type] = &plan;
+  for (const auto& [type, plan] : plans)
+    for (const int32_t level : Load<DRExploreData>(type)->LevelGroups)
+      add(level, " " + std::to_string(plan->StoreyId), {}, [type, plan](auto&) {
+        *Global<::Ruins>().CurRuinsTable = Row<DRExploreLevel>(plan);
+        *Global<::Ruins>().CurRuinsDataId = type;
+      });
+  return fights;
+}
+
+// Fights as the scripted player does. With PLAYER it prints how that went.
+void Modes::FightToTheEnd(const std::string& name) {
+  constexpr int kTenMinutes = 600;
+  constexpr double kMostPauses = 900;  // seconds
+  if (!game.Until([&] { return game.InBattle() && UIBattle::Instance(); }, 10)) {
+    EXPECT_TRUE(player) << name << " does not start";
+    std::printf("%-22s | not open\n", name.c_str());
+    return;
+  }
+  const Battle& battle = TheBattle();
+  FightRecord record;
+  float lowest = 1;
+  {
+    ScriptedPlayer him(game);
+    FightWatch watch(record);
+    const double latest = Now().real + kTenMinutes + kMostPauses;
+    while (!battle.Settlement && battle.FightTime() < kTenMinutes && Now().real < latest) {
+      watch.Look();
+      him.ActInBattle();
+      game.Play(0.6);
+      if (battle.wall) lowest = std::clamp(battle.wall->WallHpRate(), 0.0f, lowest);
+    }
+  }
+  EXPECT_TRUE(battle.Settlement) << name << " never ends";
+  if (!player) return;
+  const char* end = !battle.Settlement ? "never ends" : battle.IsVictory ? "won" : "lost";
+  std::string result;
+  if (battle.IsTowerMode()) result = "floor " + std::to_string(InBattle<TowerRun>().TowerFloorCount);
+  if (battle.IsGuildMode()) result = "damage " + std::to_string(InBattle<GuildFight>().CountedDamage());
+  if (battle.IsGoldMode()) result = std::to_string(InBattle<Kills>().EscapeEnemyAmout) + " escaped";
+  std::printf("%-22s | %5d | %-10s | %2d:%02d | %3.0f%% %3.0f%% | %4.1f | %3d s | %s\n", name.c_str(),
+              battle.Level->Id, end, battle.FightTime() / 60, battle.FightTime() % 60,
+              100 * std::max(0.0f, battle.wall->WallHpRate()), 100 * lowest, record.view.InView(),
+              record.lulls[0].first, result.c_str());
+}
+
+TEST_F(Modes, EveryFightComesToAnEnd) {
+  constexpr int64_t kLater = WholeGame::kFirstMidnight + 7 * WholeGame::kDay + 8 * WholeGame::kHour;
+  constexpr std::string_view kShortOnes[] = {"gold mine", "heroes' trial", "ruins", "guild's boss"};
+  const auto start = [&] {
+    game.TakeOver(player ? player : engine::ContentPath("../tests/saves/1"), kLater);
+    ReachMainScreen();
+  };
+  if (player)
+    std::printf("mode | level | end | clock | wall left, lowest | enemies in view | few of them for\n");
+  for (const Mode& mode : kModes) {
+    if (!player && !Contains(kShortOnes, mode.name)) continue;
+    start();
+    try {
+      mode.enter(*this);
+    } catch (const std::exception&) {  // its button is hidden
+    }
+    FightToTheEnd(mode.name);
+  }
+  for (size_t i = 0, count = 1; player && i < count; ++i) {
+    start();
+    const auto fights = OtherFights();
+    count = fights.size();
+    fights[i].enter();
+    FightToTheEnd(fights[i].name);
+  }
+  if (player) game.complaints.clear();  // about fights that the server has not begun
 }
 
 TEST_F(Modes, AVictoryThatNobodyHasHeardOfIsShownAfterTheRestart) {

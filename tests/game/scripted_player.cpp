@@ -418,21 +418,11 @@ void ScriptedPlayer::Fight() {
       watch->Look();
     }
     if (FollowTutorial()) continue;
-    auto wanted = VisibleWidgets();
-    std::erase_if(wanted, [](const Widget& w) {
-      const bool on_popup = w.Screen() != "UIBattle" && InterestIn(w) == Interest::Leave;
-      return !(on_popup || IsWantedInBattle(w)) || !w.CanReach();
-    });
     if (const int second = int(TheBattle().FightTime()); second > pictured + kSecondsPerPicture) {
       pictured = second;
       game_.Picture("level" + std::to_string(level) + "-" + std::to_string(second));
     }
-    // Of equals, each has its turn.
-    if (!wanted.empty())
-      std::rotate(wanted.begin(), wanted.begin() + ways_out_tried_++ % wanted.size(), wanted.end());
-    if (!wanted.empty()) std::ranges::max(wanted, {}, Appeal).Tap();
-    const auto chosen = [](const Widget& w) { return w.object() && w.Shows("SelectedNode"); };
-    if (std::ranges::any_of(wanted, chosen)) Tap("OnClickYes");  // where he picks two of four
+    ActInBattle();
   }
   watch.reset();
   game_.Until([this] { return game_.InMainScene(); }, kLongestWait);
@@ -443,6 +433,20 @@ void ScriptedPlayer::Fight() {
   if (std::getenv("PLAYTHROUGH_TRACE"))
     std::printf("day %d: level %d, attack %d, wall %.0f%%\n", record.day, level, record.attack,
                 100 * record.wall_left);
+}
+
+void ScriptedPlayer::ActInBattle() {
+  auto wanted = VisibleWidgets();
+  std::erase_if(wanted, [](const Widget& w) {
+    const bool on_popup = w.Screen() != "UIBattle" && InterestIn(w) == Interest::Leave;
+    return !(on_popup || IsWantedInBattle(w)) || !w.CanReach();
+  });
+  // Of equals, each has its turn.
+  if (!wanted.empty())
+    std::rotate(wanted.begin(), wanted.begin() + ways_out_tried_++ % wanted.size(), wanted.end());
+  if (!wanted.empty()) std::ranges::max(wanted, {}, Appeal).Tap();
+  const auto chosen = [](const Widget& w) { return w.object() && w.Shows("SelectedNode"); };
+  if (std::ranges::any_of(wanted, chosen)) Tap("OnClickYes");  // where he picks two of four
 }
 
 // ---- Finding the way

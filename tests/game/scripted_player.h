@@ -25,7 +25,8 @@ class ScriptedPlayer {
   // One sitting: until the energy is spent, or level `last` is won.
   void Sit(int32_t last);
 
-  void Fight();  // the battle that runs, until he is back in the main scene
+  void Fight();        // the battle that runs, until he is back in the main scene
+  void ActInBattle();  // takes the card or presses the button that he likes best, if there is one
 
   int32_t NextLevel() const;
   std::map<int32_t, LevelRecord> levels;

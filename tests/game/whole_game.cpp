@@ -180,6 +180,14 @@ void WholeGame::Restart(int64_t at, End present) {
   StartGame();
 }
 
+void WholeGame::TakeOver(const std::string& folder, int64_t at) {
+  snapshot_.reset();
+  app_.reset();
+  std::filesystem::remove_all(device_.path);
+  std::filesystem::copy(folder, device_.path, std::filesystem::copy_options::recursive);
+  Restart(at);
+}
+
 void WholeGame::LeaveAlone(int64_t seconds) {
   auto& device = App::State<engine::Device>();
   device.EnterBackground();

@@ -33,6 +33,8 @@ class WholeGame {
   enum class End { Quit, Killed };                    // a system that is short of memory gives no notice
   void Restart(int64_t at, End present = End::Quit);  // Unix seconds
   void LeaveAlone(int64_t seconds);                   // he uses another app so long
+  // Starts on a copy of a device that Keep() has left.
+  void TakeOver(const std::string& folder, int64_t at);
   // Starts the game again when it quits or restarts by itself.
   void Play(double seconds, double step = 0.05);
   bool Until(const std::function<bool()>& done, double seconds);  // false when the time has run out
