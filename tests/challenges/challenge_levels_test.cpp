@@ -1,8 +1,6 @@
 // A level of each mode is fought to its end, waves and all, by the bare team of a main level. LEVELS=all
 // fights them all, with players who have just got there and with those who are about to leave, and prints how
-// it went and what was met. STRENGTH=1 does so without the test's safety margin, SEED=2 with other luck, and
-// PLAYERS=/tmp/players with the players whom a playthrough has left there.
-#include "app/data_folder.h"
+// it went and what was met. STRENGTH=1 does so without the test's safety margin, SEED=2 with other luck.
 #include "battle/bare_team.h"
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
@@ -10,17 +8,13 @@
 #include "battle/modes/tower_run.h"
 #include "battle/scene/kills.h"
 #include "data/challenges/ruins.h"
-#include "data/challenges/tower_climb.h"
 #include "data/guild/guild_raid.h"
-#include "data/heroes/heroes.h"
 #include "data/player/game_session.h"
 #include "framework/enumerations/levels.h"
 #include "game/fight_record.h"
 #include "tables/guild_tables.h"
-#include "tables/hero_tables.h"
 #include "tables/ruins_mode_tables.h"
 #include "tables/trial_level_tables.h"
-#include "user.pb.h"
 
 namespace {
 
@@ -31,15 +25,6 @@ struct Fight {
   int32_t team;     // main level for which its players would set out
   int32_t row = 0;  // stage of the trial, cell of the ruins, boss of the guild
 };
-
-// A copy of the scripted player's device, as it was when he set out for that level.
-bool Borrow(int32_t level, const DataFolder& device) {
-  const char* players = std::getenv("PLAYERS");
-  if (!players) return false;
-  std::filesystem::copy(std::filesystem::path(players) / std::to_string(level), device.path,
-                        std::filesystem::copy_options::recursive);
-  return true;
-}
 
 void TakeTurns() {
   for (int32_t i = 0; i < 2 * TheBattle().SelectSkillTimes; ++i) {
@@ -60,11 +45,8 @@ struct ChallengeLevel : testing::TestWithParam<Fight> {
 TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
   using Utils::Table::Load;
   const Fight fight = GetParam();
-  const DataFolder device;
-  const bool borrowed = Borrow(fight.team, device);
-  BattleRun run(borrowed ? device.path : "");
+  BattleRun run;
   if (const char* seed = std::getenv("SEED")) run.app.fight = engine::Random{std::stoul(seed)};
-  Global<TowerClimb>().newTowerInfo.Change([](auto& tower) { tower.set_stageid(0); });  // not climbed today
   BattleData& data = *Global<GameSession>().battleData;
   const auto& offers = Utils::Table::Group(&DRLevelSpecialTime::LevelID, fight.level);
   const DRLevelSpecialTime* offer = offers.empty() ? nullptr : offers.front();
@@ -74,12 +56,11 @@ TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
   const auto stage = Load<DRTrialLevel>(fight.row);
   const bool trial = Load<DRLevel>(fight.level)->Type == int32_t(Battle::LevelType::Trial);
   IntList heroes{kFireBird, kIceDragon, kThunderStrike, kOdo};
-  if (borrowed) heroes = {};
-  if (trial) heroes = {borrowed ? Global<Heroes>().GetBattleRole()->Id : kFireBird};
+  if (trial) heroes = {kFireBird};
   run.StartUnasked(fight.level, {.heroes = heroes, .terms = offer ? offer->Term : IntList{}});
   if (trial) data.TrialTable = stage;
   Battle& battle = TheBattle();
-  if (!borrowed) MakeBareTeam(*Load<DRLevel>(fight.team));
+  MakeBareTeam(*Load<DRLevel>(fight.team));
   run.takes_cards = !battle.IsFourToTwoSkillMode();
   TakeTurns();
   battle.OnNextFloor.Add(run.ears, TakeTurns);
