@@ -21,8 +21,8 @@ struct HudRun : BattleRun {
     setup.screen = true;
     Start(setup);
     Play(0.2);
-    if (Utils::UI::IsOpen("UIBuffInfo")) Tap("OnClickCloseBtn", 1);
     if (UIBattle::Instance()->EnemyGen->object().Active()) Tap("OnClickClose");
+    if (Utils::UI::IsOpen("UIBuffInfo")) Tap("OnClickCloseBtn", 1);
   }
 
   // A window that has just opened by itself takes none yet.
