@@ -17,6 +17,7 @@
 #include "platform/channel_logic.h"
 #include "tables/level_tables.h"
 #include "ui/screens/battle/result/level_result.h"
+#include "util/scene_search.h"
 
 namespace {
 
@@ -129,12 +130,17 @@ TEST_F(Hud, TheStarsFollowTheWall) {
 }
 
 TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
+  constexpr int32_t kHelmet = 301101;
   run.Open();
+  run.Edit<DRLevel>(TheBattle().Level->Id).JoinReward.Add(kHelmet, 5);  // each has a cell of its own
   const int64_t before = Owned(Const::GoldID);
   TheBattle().PassFail();
   ASSERT_TRUE(run.Opens("UILevelFail"));
   run.Play(3);
+  const Object& ok = *Utils::FindChildByName(Utils::UI::FindUI("UILevelFail")->object(), "OK");
+  const Vec2 place = ok.Position();
   run.Tap("OnClickDoubleReward", 2);
+  EXPECT_EQ(ok.Position(), place) << "under the finger";
   const int32_t doubled = 2 * TheBattle().Level->JoinReward.Get(Const::GoldID);
   EXPECT_EQ(Owned(Const::GoldID), before + doubled);
   EXPECT_TRUE(run.Shows("UILevelFail", "×" + std::to_string(doubled)));
