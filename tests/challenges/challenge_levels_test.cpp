@@ -109,7 +109,7 @@ std::vector<Fight> Fights() {
       {8002, 14},      {8002, 20},      {8003, 22},     {8003, 28},     {6311, 10, 101}, {6314, 10, 110},
       {6324, 10, 210}, {6334, 20, 310}, {6344, 28, 410}};
   const std::set<int32_t> themes = Themes();
-  constexpr int32_t kArrivals[] = {10, 12, 14, 16, 18, 20, 22, 24, 27, 30};  // by strength
+  constexpr int32_t kArrivals[] = {10, 12, 14, 16, 18, 20, 22, 24, 27, 31};  // by strength
   for (int32_t strength = 0; const int32_t team : kArrivals) {
     for (const int32_t theme : themes) fights.push_back({theme + 10 * strength, team});
     for (const int32_t type : {3, 4, 5, 6}) fights.push_back({2001 + 100 * type + strength, team});
