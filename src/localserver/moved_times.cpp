@@ -19,6 +19,7 @@ constexpr std::string_view kReturns[] = {"refreshtime", "cooldown",
                                          "renametime"};  // when it is allowed again
 constexpr std::string_view kCalendar = "season";         // its dates are nothing that the player has done
 constexpr std::string_view kTimesById[] = {"begin", "taken", "since"};
+constexpr std::string_view kTyped[] = {"name", "desc", "notice"};  // how members end that players have typed
 constexpr int64_t kLongest = 30 * Utils::TimeHelp::day;  // that anything lasts whose beginning is not noted
 constexpr int kDeepest = 64;                             // that a client's text is walked
 
@@ -48,6 +49,10 @@ void Set(json& value, int64_t number) {
     value = number;
 }
 
+bool IsTyped(const std::string& plain_name) {
+  return std::ranges::any_of(kTyped, [&](auto end) { return plain_name.ends_with(end); });
+}
+
 struct Correction {
   WrongTimes wrong;
   int64_t day = wrong.latest - wrong.latest % Utils::TimeHelp::day;
@@ -70,6 +75,7 @@ struct Correction {
     for (auto& [name, value] : of.items()) {
       const bool counts = of.is_object() && engine::ParseOr0<int64_t>(name) != 0;  // keyed by id: amounts
       const std::string plain = of.is_object() ? Plain(name) : "";
+      if (value.is_string() && IsTyped(plain)) continue;
       if (value.is_structured()) {
         if (plain != kCalendar) Correct(value, Contains(kTimesById, plain));
       } else if (const int64_t time = Number(value); time == 0 && value.is_string()) {

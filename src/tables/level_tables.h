@@ -91,7 +91,7 @@ struct DRLevelSpecialTime : GameDataRowBase {
   std::string Name;      // for analytics
   int32_t Type = 0;      // Level::LevelType
   int32_t Time = 0;      // day of the month; 0: every day
-  int32_t Progress = 0;  // last passed level needed
+  int32_t Progress = 0;  // main level that must be reached; of fights that are open to all: for whom they are
   IntList Term;          // LeveBuff rows
   int32_t LevelID = 0;   // what is played
   IntList EnemyNum;      // {normal enemies, bosses} of a gold level

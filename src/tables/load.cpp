@@ -95,8 +95,8 @@ bool LoadTable(std::string_view name, std::string_view remote) {
   }
   if (!remote.empty()) {
     std::string failure = table->rows().LoadWhole(remote);
-    if (failure.empty()) return true;
-    engine::LogError("dataTableName parse failed " + named + ": " + failure);
+    if (failure.empty() && table->rows().size() > 0) return true;
+    if (!failure.empty()) engine::LogError("dataTableName parse failed " + named + ": " + failure);
   }
   auto packaged = engine::ReadFile(engine::ContentPath("Index/Tables/" + named + ".txt"));
   std::string failure = packaged ? table->rows().Load(*packaged) : "has no file";

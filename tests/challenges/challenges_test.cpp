@@ -12,6 +12,7 @@
 #include "data/core/ask.h"
 #include "data/levels/level_preview.h"
 #include "data/levels/level_rules.h"
+#include "data/levels/levels.h"
 #include "data/machines/war_machines.h"
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
@@ -277,6 +278,17 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
       << "it would cover the cards above";
   EXPECT_EQ(Owned(GoldID) - gold, 2 * haul);
   EXPECT_FALSE(CheckRedDot(RedDotType::Gold));
+}
+
+TEST_F(Challenges, AFightForLaterNamesTheLevelThatItsPlayersHaveCleared) {
+  const auto warns = [&](int32_t level) {
+    Global<Levels>().LevelInfo.Change([&](auto& record) { record.set_level_now(level); });
+    run.OpenHub();
+    return std::ranges::count(run.Texts("UIChallenge"), "For players who have cleared level 19") > 0;
+  };
+  BattleRun::Edit<DRLevelSpecialTime>(2101).Progress = 20;
+  EXPECT_TRUE(warns(19));
+  EXPECT_FALSE(warns(20));
 }
 
 TEST_F(Challenges, TheMineStaysAtTheDifficultyThatWasWonSoThatItCanBeSwept) {

@@ -1,6 +1,7 @@
 // Fingers: who is touched, who hears of it, what stands in the way.
 #include "engine/ui/button.h"
 #include "engine/ui/press.h"
+#include "engine/ui/stray_taps.h"
 #include "engine/ui_fixture.h"
 
 using namespace engine;
@@ -225,12 +226,48 @@ TEST_F(Pointing, ARunOfTapsDoesNotReachWhatLayBelowTheWindowOrPanelItHasClosed) 
   EXPECT_EQ(tap(1), Lines{"question click"});
   question->Destroy();
   EXPECT_EQ(tap(6), Lines());
-  const Ref<Object> news = open("news");  // what opens on top may have them
-  EXPECT_EQ(tap(1), Lines{"news click"});
+  const Ref<Object> news = open("news");  // what opens on top may have them once he can have seen it
+  EXPECT_EQ(tap(3), Lines{"news click"});
   news->Destroy();
   EXPECT_EQ(tap(6), Lines());
   Play(0.3);
   EXPECT_EQ(tap(1), Lines{"below click"});
+}
+
+TEST_F(Pointing, WhatComesByItselfTakesNoTapsThatWereMeantForWhatItCovers) {
+  const auto add = [&](const char* name, Vec2 at) {
+    Object& o = Picture(top, name, at, {200, 200});
+    o.Add<PointerRecorder>().wants = PointerTarget::kClick;
+    return Ref<Object>(o);
+  };
+  add("gun", {});
+  add("shop", {300, 0});
+  const auto nothing = [] {};
+  struct Case {
+    const char* what;
+    double after;  // the last click, in seconds
+    std::function<void()> told;
+    Lines taken;
+  };
+  const Case cases[] = {
+      {"the answer to a click", 0.1, nothing, {"page click"}},
+      {"a page over the fight", 1, nothing, {}},
+      {"a pop-up after another one", 0.1, ForgetClick, {}},
+      {"a page that was slow to load", 1, [] { NoteAnswer(Now().real - 0.9); }, {"page click"}}};
+  for (const Case& c : cases) {
+    Tap({300, 0});
+    Play(c.after);
+    Heard();
+    c.told();
+    const Ref<Object> page = add("page", {});
+    Tap({});
+    EXPECT_EQ(Heard(), c.taken) << c.what;
+    Play(0.5);
+    Tap({});
+    EXPECT_EQ(Heard(), Lines{"page click"}) << c.what;
+    page->Destroy();
+    Play(1);
+  }
 }
 
 TEST_F(Pointing, WhoHasGotATapThroughACoverGetsTheNextOneToo) {

@@ -22,7 +22,6 @@ struct GameScreens : testing::Test {
     }
   }
   void Tap(const char* handler, double wait = 1) {
-    game.Until(HudRun::TakesTaps, 1);
     engine::Press(handler);
     game.Play(wait);
   }

@@ -17,6 +17,7 @@
 #include "data/main/main_screen.h"
 #include "data/player/game_session.h"
 #include "engine/core/content.h"
+#include "engine/core/text.h"
 #include "engine/ui/scroll.h"
 #include "framework/constants.h"
 #include "framework/loading/scene_change.h"
@@ -45,6 +46,7 @@ struct Mode;
 
 struct Modes : GameScreens {
   const char* player = std::getenv("PLAYER");  // the folder of a device
+  bool IsWanted(const std::string& fight) const;
   void Enter(const Mode& mode);
   void FightToTheEnd(const std::string& name);
   void BeARichPlayer() {
@@ -202,8 +204,16 @@ TEST_F(Modes, WhoClosesTheGameAndDoesNotGoOnIsPaidAsIfHeHadLeft) {
   EXPECT_EQ(game.Disagreement(), "");
 }
 
+// With FIGHTS=ruins,2101 only those with one of these words in their name, or with one of these levels.
+bool Modes::IsWanted(const std::string& fight) const {
+  const char* wanted = std::getenv("FIGHTS");
+  return !wanted || std::ranges::any_of(engine::Split(wanted, ','),
+                                        [&](auto word) { return fight.find(word) != fight.npos; });
+}
+
 struct OtherFight {
   std::string name;
+  int32_t level;
   std::function<void()> enter;
 };
 
@@ -221,7 +231,7 @@ std::vector<OtherFight> OtherFights() {
       prepare(data);
       GoToBattle(scenery);
     };
-    fights.push_back({Utils::Text::GetLanguageText(Load<DRLevel>(level)->Name) + detail, enter});
+    fights.push_back({Utils::Text::GetLanguageText(Load<DRLevel>(level)->Name) + detail, level, enter});
   };
   const auto add_offer = [&](Row<DRLevelSpecialTime> offer) {
     add(offer->LevelID, "", offer->Term, [offer](BattleData& data) { data.SetGoldModeSpecialTable(offer); });
@@ -298,23 +308,30 @@ TEST_F(Modes, EveryFightComesToAnEnd) {
     game.TakeOver(player ? player : engine::ContentPath("../tests/saves/1"), kLater);
     ReachMainScreen();
   };
+  const auto times = player ? EnvironmentOr("TIMES", 1) : 1;  // each with other luck
   if (player)
     std::printf("mode | level | end | clock | wall left, lowest | enemies in view | few of them for\n");
   for (const Mode& mode : kModes) {
-    if (!player && !Contains(kShortOnes, mode.name)) continue;
-    start();
-    try {
-      mode.enter(*this);
-    } catch (const std::exception&) {  // its button is hidden
+    if (player ? !IsWanted(mode.name) : !Contains(kShortOnes, mode.name)) continue;
+    for (int i = 0; i < times; ++i) {
+      start();
+      try {
+        mode.enter(*this);
+      } catch (const std::exception&) {  // its button is hidden
+      }
+      FightToTheEnd(mode.name);
     }
-    FightToTheEnd(mode.name);
   }
-  for (size_t i = 0, count = 1; player && i < count; ++i) {
-    start();
-    const auto fights = OtherFights();
-    count = fights.size();
-    fights[i].enter();
-    FightToTheEnd(fights[i].name);
+  if (player) start();
+  for (size_t i = 0; player && i < OtherFights().size(); ++i) {
+    const OtherFight next = OtherFights()[i];
+    if (!IsWanted(next.name + ' ' + std::to_string(next.level))) continue;
+    for (int time = 0; time < times; ++time) {
+      start();
+      const OtherFight fight = OtherFights()[i];
+      fight.enter();
+      FightToTheEnd(fight.name);
+    }
   }
   if (player) game.complaints.clear();  // about fights that the server has not begun
 }

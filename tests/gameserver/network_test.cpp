@@ -13,6 +13,7 @@
 #include "data/player/wallet.h"
 #include "framework/constants.h"
 #include "gameserver/network_link.h"
+#include "localserver/network/http_server.h"
 #include "user.pb.h"
 
 namespace {
@@ -37,13 +38,17 @@ struct RawSocket {
     return connect(descriptor, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
   }
   void Send(const std::string& bytes) { send(descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
-  bool ClosedWithin(int seconds) {
+  void WaitAtMost(int seconds) {
     const timeval limit{.tv_sec = seconds};
     setsockopt(descriptor, SOL_SOCKET, SO_RCVTIMEO, &limit, sizeof limit);
+  }
+  bool ClosedWithin(int seconds) {
+    WaitAtMost(seconds);
     char byte;
     return TEMP_FAILURE_RETRY(recv(descriptor, &byte, 1, 0)) == 0;
   }
-  std::string Status() {  // "" when the server has closed the connection
+  std::string Status() {  // "" when the server has closed the connection, or does not answer
+    WaitAtMost(8);
     char line[12];
     return recv(descriptor, line, sizeof line, MSG_WAITALL) == sizeof line ? std::string(line + 9, 3) : "";
   }
@@ -194,4 +199,25 @@ TEST_F(Network, TheServerSurvivesBadClients) {
   EXPECT_EQ(Exchange({"account", "foreign", "", 1}).Result, Reply::Unauthorized);
   Login();
   EXPECT_TRUE(half.ClosedWithin(20)) << "the server's clock runs, and half a request times out";
+}
+
+TEST(HttpServer, KeepsNoPlaceForClientsThatHangUp) {
+  constexpr int kMorePlacesThanThereAre = 300;
+  const uint16_t port = RawSocket().FreePort();
+  localserver::HttpServer server(port, [](auto& request) {
+    return request.path == "/later" ? std::nullopt : std::optional(localserver::HttpServer::Response());
+  });
+  const std::string half = "POST /now HTTP/1.1\r\nHost: x\r\n", end = "Content-Length: 0\r\n\r\n";
+  for (const std::string& sent : {half, "POST /later HTTP/1.1\r\nHost: x\r\n" + end})
+    for (int i = 0; i < kMorePlacesThanThereAre; ++i) {
+      RawSocket client;
+      client.Connect(port);
+      client.Send(sent);
+      server.Run(0, 0);
+    }
+  RawSocket client;
+  client.Connect(port);
+  client.Send(half + end);
+  for (int i = 0; i < 10; ++i) server.Run(0, 10);
+  EXPECT_EQ(client.Status(), "200");
 }

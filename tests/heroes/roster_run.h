@@ -13,7 +13,7 @@ struct RosterRun : testing::Test {
 
   void Open(const char* screen, std::any parameter = {}) {
     Utils::UI::OpenUI(screen, std::move(parameter));
-    run.Play(0.7);  // it takes no taps at first
+    run.Play(0.5);
   }
   void Press(const char* handler) {
     engine::Press(handler);

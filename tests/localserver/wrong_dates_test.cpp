@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "activity.pb.h"
+#include "guild.pb.h"
+#include "localserver/accounts.h"
 #include "localserver/server.h"
 #include "localserver/store.h"
 #include "protocol/messages.h"
@@ -63,10 +65,13 @@ struct Life {
     });
     return answer;
   }
-  void Buy() {
+  gameserver::User User() {
     gameserver::Account account;
     engine::ReadRecord(Ask("account"), account);
-    server.Change(account.User.Id, [](CallContext& call) {
+    return account.User;
+  }
+  void Buy() {
+    server.Change(User().Id, [](CallContext& call) {
       call.player.Change<proto::user::LevelInfo>().set_level_now(kAllOpen);
       SellMonthCard(call, *Utils::Table::Load<DRMonth>(kCard));
       for (auto* group : Groups())
@@ -132,6 +137,25 @@ TEST(WrongDates, ASeasonPassBoughtUnderOneCountsForTheRealSeason) {
     life.Visit(date);
     EXPECT_TRUE(life.HasPass()) << "on day " << date;
   }
+}
+
+TEST(WrongDates, ChangeNoNumberThatAPlayerHasTyped) {
+  engine::App app{{.unix_ms = kNoon * 1000}};
+  LoadAllTables();
+  const std::string number = std::to_string(kNoon + 300 * kDay);
+  Life life({}, false);
+  life.Visit(0);
+  life.server.Change(life.User().Id, [&](CallContext& call) {
+    call.player.Change<ChosenName>().name = number;
+    call.player.Change<proto::guild::GuildInfo>().set_notice(number);
+  });
+  for (const double date : {400, 1, 2}) {
+    life.Visit(date);
+    EXPECT_EQ(life.User().UserName, number) << "on day " << date;
+  }
+  life.server.Change(life.User().Id, [&](CallContext& call) {
+    EXPECT_EQ(call.player.Get<proto::guild::GuildInfo>().notice(), number);
+  });
 }
 
 // For a week of play each date begins at most one more day.

@@ -26,7 +26,6 @@
 #include "engine/services/settings.h"
 #include "engine/ui/pointer.h"
 #include "framework/loading/dictionaries.h"
-#include "framework/locks/game_lock.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "shots.h"
@@ -233,11 +232,17 @@ TEST_F(Home, APopUpTakesNoTapsThatWereMeantForTheLastOne) {
   run.Play(3);
   engine::PressBelow(Utils::UI::FindUI("UINewChapter")->object(), "OnClickBackGround");
   for (int wait = 0; wait < 20 && !IsOpen("UINotice"); ++wait) run.Play(0.1);
-  const auto takes_taps = [] { return !ClientEntry::GameLock()->_lockLayer->Active(); };
-  run.Play(0.2);
-  EXPECT_FALSE(takes_taps());
+  const auto tap_on_shop = [&] {
+    for (const auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) {
+      App::State<engine::Input>().Touched(0, {-320, -620}, phase);
+      run.Play(0.1, 0.05);
+    }
+  };
+  tap_on_shop();
+  EXPECT_TRUE(IsOpen("UINotice"));
   run.Play(0.5);
-  EXPECT_TRUE(takes_taps());
+  tap_on_shop();
+  EXPECT_FALSE(IsOpen("UINotice"));
 }
 
 TEST_F(Home, TheLastVictoryHasAPopUpOfItsOwn) {

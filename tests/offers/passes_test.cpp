@@ -75,14 +75,20 @@ TEST_F(PassScreens, ALevelPassPaysEachOwnedTierOnce) {
   EXPECT_TRUE(CheckRedDot(RedDotType::BattlePass));
 }
 
-TEST_F(PassScreens, ALevelPassOpensAtTheFirstRewardThatWaits) {
-  const auto& steps = Utils::Table::Group(&DRBattlePass::Type, 1);
+TEST_F(PassScreens, APassOpensAtTheFirstRewardThatWaits) {
   constexpr int kClaimed = 5;
-  for (int i = 0; i < kClaimed; ++i)
-    EXPECT_TRUE(engine::Finish(Global<Passes>().RepReceoiveBattlePass({steps[i]->Id}, 1, 0)));
-  Open("UILevelPack");
-  const auto* list = Utils::UI::FindUI("UILevelPack")->object().FindBelow<OSAGridAdapter>();
-  EXPECT_EQ(list->Cells().front().index, kClaimed);
+  GainExp(5000);
+  for (int i = 0; i < kClaimed; ++i) {
+    const int32_t level_step = Utils::Table::Group(&DRBattlePass::Type, 1)[i]->Id;
+    const int32_t season_step = SeasonSteps(Season())[i]->Id;
+    EXPECT_TRUE(engine::Finish(Global<Passes>().RepReceoiveBattlePass({level_step}, 1, 0)));
+    EXPECT_TRUE(engine::Finish(Global<Passes>().ReceiveSeasonReward({season_step}, 0)));
+  }
+  for (const char* screen : {"UILevelPack", "UISeason"}) {
+    Open(screen);
+    const auto* list = Utils::UI::FindUI(screen)->object().FindBelow<OSAGridAdapter>();
+    EXPECT_EQ(list->Cells().front().index, kClaimed) << screen;
+  }
 }
 
 TEST_F(PassScreens, WhatIsNotDueIsRefused) {

@@ -95,8 +95,7 @@ TEST_F(Console, EveryRowDoesWhatItSays) {
   const auto fighting = [&] { return game.InBattle() && TheBattle().UIReadyOK; };
   const auto begin = [&] {
     game.Play(3);
-    if (Utils::UI::IsOpen("UIBuffInfo")) Tap("OnClickCloseBtn");
-    Tap("OnClickClose");  // of the enemies ahead
+    Tap("OnClickClose");  // of the enemies ahead, and of the rules above them
     for (game.Play(2); HudRun::Choosing(); game.Play(2))
       engine::Press(UIBattle::Instance()->LvUpPage->object().FindBelow<WeaponSelectItem>(false)->object());
   };

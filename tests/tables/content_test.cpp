@@ -20,6 +20,7 @@
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/idle_reward_tables.h"
 #include "tables/item_tables.h"
 #include "tables/level_tables.h"
 #include "tables/load.h"
@@ -422,6 +423,10 @@ class Checker {
     for (const DRRole& hero : Utils::Table::LoadAll<DRRole>())
       if (Utils::Table::Group(&DRHeadIcon::Parameter, hero.Id).empty())
         faults.push_back(File("HeadIcon") + ": needs a row for hero " + std::to_string(hero.Id));
+    for (const DRPatrol& patrol : Utils::Table::LoadAll<DRPatrol>())
+      for (const IntList& find : {patrol.SingleRandomReward1, patrol.SingleRandomReward2})
+        if (!find.empty() && patrol.SingleFixedReward.Has(find[0]))
+          faults.push_back(File("Patrol") + ": row " + std::to_string(patrol.Id) + " finds a fixed reward");
     for (const DRSkill& card : Utils::Table::LoadAll<DRSkill>()) {
       const std::string name = "card " + std::to_string(card.Id);
       if (!card.PreSkillId.empty() && !Utils::Table::Load<DRSkillValue>(card.Id))

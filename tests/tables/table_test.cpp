@@ -163,6 +163,8 @@ TEST(Tables, ABrokenTextOfTheContentServerIsDropped) {
   LoadTable("PlayerLevel", Line<DRPlayerLevel>(78, {}) + "\t79\n");
   EXPECT_TRUE(App::State<LogBook>().Find("line 2 has 2 cells"));
   EXPECT_FALSE(Utils::Table::Load<DRPlayerLevel>(78));
+  EXPECT_TRUE(LoadTable("PlayerLevel", "#\tId\tExp\n"));
+  EXPECT_TRUE(Utils::Table::Load<DRPlayerLevel>(1));
   EXPECT_FALSE(LoadTable("Award_BB"));
 }
 

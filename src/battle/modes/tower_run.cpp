@@ -38,6 +38,8 @@ void TowerRun::UpdateTotalTowerFloorCount() {
   InBattle<EnemyEffects>().GetRandomEnemyEffectTable(*floor, TowerFloorCount < 2);
 }
 
+int32_t TowerRun::FloorsClimbed() const { return TowerFloorCount - (TheBattle().IsVictory ? 0 : 1); }
+
 void TowerRun::UpdateNextFloorData() {
   BattleData& data = *Global<GameSession>().battleData;
   data.IsContinueFight = false;

@@ -36,7 +36,8 @@ struct UIWeaponDrawing {
 struct UIBuffInfo {
   std::vector<Row<DRLeveBuff>> buffList;
   Action<> closeEvent{};
-  std::string mode{};  // text key of the mode that they hold for; empty in a battle, which shows it
+  std::string mode{};     // text key of the mode that they hold for; empty in a battle, which shows it
+  Ref<Object> preview{};  // the window of the level's enemies, if it opens at the same time
 };
 
 }  // namespace Utils::UIParameter

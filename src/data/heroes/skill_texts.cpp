@@ -8,6 +8,7 @@
 #include "tables/item_tables.h"
 #include "tables/skill_tables.h"
 #include "tables/war_machine_tables.h"
+#include "tables/weapon_tables.h"
 #include "util/table.h"
 #include "util/text.h"
 
@@ -84,6 +85,8 @@ std::string GetTalentDesc(const DREvolved& table, bool IsSpecialTalent) {
   for (int32_t id : talent->SkillValue) text += GetSkillValueDescString(id);
   return text;
 }
+
+std::string WeaponDescKey(const DRWeapon& weapon) { return weapon.Desc.empty() ? "" : weapon.Desc.front(); }
 
 IntList ProcessGuideListExEffData(const std::string& effects) {
   IntList ids;

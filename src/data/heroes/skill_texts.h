@@ -9,6 +9,7 @@
 #include "engine/core/ordered_map.h"
 
 struct DREvolved;
+struct DRWeapon;
 
 namespace Utils::Game {
 
@@ -22,6 +23,7 @@ std::string GetDescString(int32_t EquipEffID);
 std::string GetBaseSkillValueDescString(int32_t skill_id, int32_t level);  // a machine chip's first skill
 std::string GetPetSkillDesc(int32_t skill_group, int32_t level);           // a machine skill, levels summed
 std::string GetTalentDesc(const DREvolved& table, bool IsSpecialTalent);
+std::string WeaponDescKey(const DRWeapon& weapon);  // of its first level; "" when it has no text
 
 // `effects` is an entry of DRGuideListEx::EffList: DRGuideListEff ids joined by '_'.
 IntList ProcessGuideListExEffData(const std::string& effects);

@@ -2,6 +2,7 @@
 
 #include "data/activities/activities.h"
 #include "data/levels/level_rules.h"
+#include "data/levels/levels.h"
 #include "data/player/game_session.h"
 #include "engine/core/text.h"
 #include "tables/constant_tables.h"
@@ -93,6 +94,12 @@ std::string GetLevelPassType(PassType type, int32_t param) {
       return GetLanguageText("Record_Survive", param);
   }
   return "";
+}
+
+std::string MeantForText(LevelType type, int32_t difficulty) {
+  const auto row = GetLevelSpecialTime(type, difficulty);
+  if (!row || Global<Levels>().LastPassLevelID() >= row->Progress) return "";
+  return GetLanguageText("Challenge_MeantFor", row->Progress - 1);
 }
 
 Row<DREnemy> GetEnemyData(const std::string& waveEntry) {

@@ -24,6 +24,8 @@ int32_t LastWaveTimes(Row<DRLevel> level);
 std::string GetLevelBoxConditionShow(const DRLevel& level, int32_t condition);          // what opens a chest
 std::string GetLevelConditionShow(const DRLevel& level, int32_t condition);             // the player's record
 std::string GetLevelPassType(Const::TableDefine::Level::PassType type, int32_t param);  // the battle's goal
+// Some fights are open to everybody, but meant for later. Says so to players who have not got that far.
+std::string MeantForText(Const::TableDefine::Level::LevelType type, int32_t difficulty);
 
 std::vector<const DREnemy*> GetLevelPreviewEnemys(const DRLevel& level);  // each once, highest id first
 Row<DREnemy> GetEnemyData(const std::string& waveEntry);                  // "(1001,500,2)" names enemy 1001

@@ -57,6 +57,7 @@ void Object::Refresh() {
   const bool on = BelongsInTree();
   if (on == in_tree_) return;
   in_tree_ = on;
+  if (on) appeared_ = Now().real;
   Ref<Object> self(this);
   auto holds = [&] { return self && in_tree_ == on; };
   Settle(

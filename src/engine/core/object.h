@@ -144,8 +144,9 @@ class Object : public Living {
   }
 
   void SetActive(bool active);
-  bool Active() const { return active_; }         // its own flag
-  bool ActiveInTree() const { return in_tree_; }  // it and all its parents
+  bool Active() const { return active_; }          // its own flag
+  bool ActiveInTree() const { return in_tree_; }   // it and all its parents
+  double AppearedAt() const { return appeared_; }  // real time at which it last became so
 
   void Destroy();          // leaves its parent's children now, is destroyed at the end of the step
   void DestroyNow();       // destroys it at once; the memory stays until the end of the step
@@ -199,6 +200,7 @@ class Object : public Living {
   Object* parent_ = nullptr;
   bool active_ = true, in_tree_ = false, finishing_ = false, doomed_ = false;
   bool watched_ = false;
+  double appeared_ = 0;
   mutable bool stale_ = true;
   float angle_ = 0, turned_ = 0;
   Vec2 scale_{1, 1};

@@ -6,7 +6,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/covering.h"
 #include "engine/ui/graphic.h"
-#include "engine/ui/quick_taps.h"
+#include "engine/ui/stray_taps.h"
 
 namespace engine {
 namespace {

@@ -14,6 +14,12 @@ constexpr size_t kMaxBody = 1 << 20;
 constexpr unsigned kMaxConnections = 256;
 constexpr double kRequestSeconds = 10;  // to send a whole request; also ends idle connections
 
+// Whether the client has closed its end, after data that the library has read.
+bool HungUp(int socket) {
+  char next;
+  return recv(socket, &next, 1, MSG_PEEK | MSG_DONTWAIT) == 0;
+}
+
 }  // namespace
 
 // The library's callbacks, which get the server as their first argument.
@@ -106,14 +112,19 @@ void HttpServer::Run(double now, int wait_ms) {
   now_ = now;
   MHD_run_wait(daemon_, wait_ms);
   for (auto& [id, connection] : connections_) {
+    const int socket = MHD_get_connection_info(id, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+    const bool hung_up = HungUp(socket);  // the library overlooks an end that arrives together with data
     if (connection.state == Connection::State::Postponed) {
-      Handle(connection);
+      if (hung_up)
+        connection = {.state = Connection::State::Ready, .response = Response{}};
+      else
+        Handle(connection);
       if (!connection.response) continue;
       connection.since = now_;
       MHD_resume_connection(id);
-    } else if (now_ - connection.since > kRequestSeconds) {
+    } else if (hung_up || now_ - connection.since > kRequestSeconds) {
       // The library's own time-out counts only silence, which a client avoids with a byte now and then.
-      shutdown(MHD_get_connection_info(id, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd, SHUT_RDWR);
+      shutdown(socket, SHUT_RDWR);
     }
   }
 }

@@ -29,8 +29,7 @@ LogicUIBase* Showing(engine::Form* form) {
 }  // namespace
 
 void LogicUIComponent::OnInitComponent() {
-  engine::EventOf<engine::Tapped>().Add(object(), [this](const engine::Tapped& tap) {
-    last_tap = Now().real;
+  engine::EventOf<engine::Tapped>().Add(object(), [](const engine::Tapped& tap) {
     const bool has_own_sound = tap.object.Find<UILogicButton>();
     if (!has_own_sound) Utils::Sound::PlaySound(AudioIDType::Tap);
   });

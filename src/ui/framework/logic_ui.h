@@ -17,9 +17,6 @@ class LogicUIComponent : public IGameFrameworkComponent {
   // False while something else stands in its group, which would then cover that screen.
   static bool IsCovered(const LogicUIBase& notice);
   static void CloseIf(const std::function<bool(LogicUIBase&)>& leaves);
-
-  static constexpr double kNoTap = -1e9;
-  double last_tap = kNoTap;  // real time; a window that opens soon after it is its answer
   DESCRIBE()
 
  private:

@@ -42,6 +42,16 @@ class OSAListAdapter : public engine::ListView {
   // Calls at once if the list has its cells already.
   void WhenReady(Owner owner, std::function<void()> call);
 
+  // Where a ladder of rewards opens: at the first that can be claimed, or else at its beginning.
+  template <class Model>
+  void ScrollToFirst(bool (*claimable)(const Model&)) {
+    WhenReady(*this, [this, claimable] {
+      int first = 0;
+      while (first < Count() && !claimable(Item<Model>(first))) ++first;
+      ScrollTo(first < Count() ? first : 0);
+    });
+  }
+
  private:
   // These change the count without the models.
   using ListView::Insert;

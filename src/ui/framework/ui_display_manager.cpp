@@ -1,8 +1,7 @@
 #include "ui/framework/ui_display_manager.h"
 
-#include "engine/core/scene.h"
 #include "engine/core/text.h"
-#include "engine/ui/pointer.h"
+#include "engine/ui/stray_taps.h"
 #include "framework/locks/game_lock.h"
 #include "ui/framework/logic_ui.h"
 #include "ui/framework/visit.h"
@@ -12,11 +11,6 @@ REGISTER(UIDisplayManagerComponent);
 namespace {
 
 constexpr double kSlowOpening = 0.5;  // real seconds
-// A window that is requested later than this after a tap opens by itself. It takes no taps for a moment: they
-// were meant for what lay there.
-constexpr double kAnswersTap = 0.5, kSettles = 0.5;
-// Of the screen's size, from its middle: a window or its shade covers that.
-constexpr float kNearEdge = 0.49f;
 
 std::string ReadableName(const std::type_info& type) {
   if (type == typeid(std::string)) return "string";
@@ -69,25 +63,10 @@ UIControllerBase& UIDisplayInterface::UIDisplayLoaded(UIDisplayBase& loaded) {
   view = loaded;
   return *controller_;
 }
-// Toasts and other notices let the taps through anyway.
-bool UIDisplayInterface::ComesUnasked() const {
-  if (group_ != "Normal" || requested_at_ <= ClientEntry::LogicUI()->last_tap + kAnswersTap) return false;
-  const engine::Rect screen = App::State<engine::Scene>().interface().WorldRect();
-  const Object* at_edge = engine::ObjectAt(screen.mid - screen.size * kNearEdge);
-  const bool over_another = App::State<engine::Forms>().In(group_).size() > 1;
-  return over_another && at_edge && at_edge->FindAbove<UIDisplayBase>() == view.Get();
-}
-Task<> UIDisplayInterface::Settle() {
-  Lock();
-  co_await RealDelay(kSettles);
-  Unlock();
-}
 void UIDisplayInterface::Shown() {
   state = kOpen;
-  if (ComesUnasked())
-    Spawn(Settle());
-  else
-    Unlock();
+  Unlock();
+  engine::NoteAnswer(requested_at_);
   if (const double seconds = Now().real - requested_at_; seconds > kSlowOpening)
     LogInfo("openUI cost:" + engine::ToText(seconds, 2) + "  " + std::string(screen.name));
 }

@@ -30,8 +30,6 @@ class UIDisplayInterface : public Living {
   int32_t form_ = 0;  // the form that loads or is open
   void Lock();
   void Unlock();
-  bool ComesUnasked() const;
-  Task<> Settle();
   std::string ControllerName() const { return "Controller" + std::string(screen.name); }
   const std::string group_;
   const Own<UIControllerBase> controller_;

@@ -107,7 +107,6 @@ TEST_P(HudPictures, OfABattleThatIsLost) {
       {.level = 3, .heroes = {kFireBird, kIceDragon}, .terms = {111, 113}, .waves = false, .screen = true});
   run.Play(1.5);
   Look("rules");
-  run.Tap("OnClickCloseBtn", 1);
   run.Tap("OnClickClose");
   Crowd();
   InBattle<BattleTips>().AddSuperWeaponTips(Utils::Table::Load<DRWeapon>(12900));

@@ -6,7 +6,6 @@
 #include "engine/host/input.h"
 #include "engine/ui/press.h"
 #include "framework/enumerations/shop.h"
-#include "framework/locks/game_lock.h"
 #include "tables/gift_pack_tables.h"
 #include "ui/screens/battle/cards/get_weapon_select.h"
 #include "ui/screens/battle/hud/battle_enemy_gen.h"
@@ -21,17 +20,12 @@ struct HudRun : BattleRun {
     setup.screen = true;
     Start(setup);
     Play(0.2);
-    if (Utils::UI::IsOpen("UIBuffInfo")) Tap("OnClickCloseBtn", 1);
     if (UIBattle::Instance()->EnemyGen->object().Active()) Tap("OnClickClose");
+    if (Utils::UI::IsOpen("UIBuffInfo")) Tap("OnClickCloseBtn", 1);
   }
-
-  // A window that has just opened by itself takes none yet.
-  static bool TakesTaps() { return !ClientEntry::GameLock()->_lockLayer->Active(); }
-  void Settle() { Until(TakesTaps, 1); }
 
   // Presses the widget that carries the handler, and waits until its animation is over.
   void Tap(std::string_view handler, double wait = 0.7) {
-    Settle();
     engine::Press(handler);
     Play(wait);
   }

@@ -142,7 +142,7 @@ TEST_F(Hud, ALostTryGivesNoDoubleSpeed) {
   EXPECT_TRUE(run.Shows("UITips", "Clear this level once to fight at double speed."));
 }
 
-TEST_F(Hud, RulesAndEnemiesAreShownBeforeEachFight) {
+TEST_F(Hud, RulesAndEnemiesAreShownTogetherBeforeEachFight) {
   const auto begin = [&] {
     run.Start({.level = 3, .terms = {111}, .waves = false, .screen = true});
     run.Play(0.5);
@@ -151,6 +151,12 @@ TEST_F(Hud, RulesAndEnemiesAreShownBeforeEachFight) {
   for (int fight = 0; fight < 2; ++fight) {
     begin();
     EXPECT_TRUE(told());
+    if (fight == 0)
+      run.Tap("OnClickClose", 1);
+    else
+      App::State<engine::BackKeys>().Press();
+    run.Play(1);
+    EXPECT_FALSE(told() || Paused()) << "one press closes both";
     EXPECT_TRUE(UIBattle::Instance()->BuffInfoBtn->Active()) << "to read the rules again";
     run.Leave();
   }

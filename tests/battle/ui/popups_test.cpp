@@ -29,17 +29,33 @@ using Utils::UI::FightUIState;
 using Utils::UI::IsOpen;
 using Utils::UI::OpenUI;
 
-TEST_F(Hud, AWindowThatOpensByItselfTakesNoTapsAtFirst) {
+TEST_F(Hud, WhatOpensByItselfTakesNoTapsThatWereMeantForTheFight) {
   run.Open({.waves = false});
   run.Play(1);
+  const auto tap = [this](const Object& widget) {
+    const Vec2 at = engine::TapPoint(widget).value();
+    for (const auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) Touch(at, phase);
+  };
   OpenUI("UIMarquee", Utils::UIParameter::UIMarquee{});
   run.Play(0.2);
-  EXPECT_FALSE(HudRun::TakesTaps()) << "they were meant for what lay there";
-  run.Play(0.5);
-  EXPECT_TRUE(HudRun::TakesTaps());
+  Object& go = *Utils::FindChildByName(Utils::UI::FindUI("UIMarquee")->object(), "OnClickBtn");
+  tap(go);
+  EXPECT_TRUE(go.Active());
+  run.Play(0.4);
+  tap(go);
+  EXPECT_FALSE(go.Active());
   Utils::UI::DeleteUI("UIMarquee");
-  run.Tap("OnClickCard", 0.2);
-  EXPECT_TRUE(IsOpen("UIShowCard") && HudRun::TakesTaps()) << "he has asked for it";
+
+  const size_t before = run.Taken();
+  TheBattle().OnHeroLvUpEvent.Raise();
+  ASSERT_TRUE(run.Until(HudRun::Choosing, 1));
+  run.Play(0.35);  // their faces are up
+  const Object& card = UIBattle::Instance()->LvUpPage->selectList[0]->object();
+  tap(card);
+  EXPECT_EQ(run.Taken(), before);
+  run.Play(0.1);
+  tap(card);
+  EXPECT_EQ(run.Taken(), before + 1);
 }
 
 TEST_F(Hud, CoveringFireGivesThreeChoicesAFewTimesADay) {
@@ -70,7 +86,6 @@ TEST_F(Hud, CoveringFireGivesThreeChoicesAFewTimesADay) {
     for (int use = 0; use < 2; ++use) {
       ASSERT_TRUE(offered());
       const size_t before = run.Taken();
-      run.Settle();
       engine::PressBelow(Utils::UI::FindUI("UISuppressingFire")->object(), "OnClickAD");
       run.Until([&] { return run.Choosing(); }, 10);
       for (run.Play(1); run.Choosing();) run.Tap("OnClickSelect", 1.5);
@@ -253,7 +268,6 @@ TEST_F(Hud, TheTurntableKeepsTheChancesThatItsPageShows) {
     run.Play(0.3);
     Object& screen = Utils::UI::FindUI("UIMarquee")->object();
     if (opening == 0) {
-      run.Settle();
       engine::PressBelow(screen, "OnClickRates");
       run.Play(0.3);
       std::vector<double> chances;

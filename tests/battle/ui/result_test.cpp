@@ -1,5 +1,6 @@
 // The end of a fight: reviving, the result and its rewards.
 #include "app/player_helpers.h"
+#include "battle/modes/tower_run.h"
 #include "battle/scene/pass_rule.h"
 #include "battle/scene/revival.h"
 #include "battle/ui/hud_run.h"
@@ -7,6 +8,7 @@
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/challenges/tower_climb.h"
 #include "data/main/main_screen.h"
 #include "data/main/return_page.h"
 #include "data/player/server_storage.h"
@@ -15,6 +17,7 @@
 #include "platform/channel_logic.h"
 #include "tables/level_tables.h"
 #include "ui/screens/battle/result/level_result.h"
+#include "util/scene_search.h"
 
 namespace {
 
@@ -127,12 +130,17 @@ TEST_F(Hud, TheStarsFollowTheWall) {
 }
 
 TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
+  constexpr int32_t kHelmet = 301101;
   run.Open();
+  run.Edit<DRLevel>(TheBattle().Level->Id).JoinReward.Add(kHelmet, 5);  // each has a cell of its own
   const int64_t before = Owned(Const::GoldID);
   TheBattle().PassFail();
   ASSERT_TRUE(run.Opens("UILevelFail"));
   run.Play(3);
+  const Object& ok = *Utils::FindChildByName(Utils::UI::FindUI("UILevelFail")->object(), "OK");
+  const Vec2 place = ok.Position();
   run.Tap("OnClickDoubleReward", 2);
+  EXPECT_EQ(ok.Position(), place) << "under the finger";
   const int32_t doubled = 2 * TheBattle().Level->JoinReward.Get(Const::GoldID);
   EXPECT_EQ(Owned(Const::GoldID), before + doubled);
   EXPECT_TRUE(run.Shows("UILevelFail", "×" + std::to_string(doubled)));
@@ -245,10 +253,16 @@ TEST_F(Hud, AResultTellsWhatCountsInItsFight) {
   EXPECT_FALSE(run.Shows("UILevelFail", "Best time"));
   run.Leave();
 
+  Global<TowerClimb>().newTowerInfo.Change([](auto& record) { record.set_totalstage(118); });
   run.StartUnasked(3001, {.waves = false, .screen = true});
   run.PickAll();
+  for (int floor = 0; floor < 2; ++floor) {
+    InBattle<TowerRun>().UpdateNextFloorData();
+    run.PickAll();
+  }
   lose("UILevelVictory");
-  EXPECT_TRUE(run.Shows("UILevelVictory", "Floor 1") && run.Shows("UILevelVictory", "Fight Over"));
+  for (const char* told : {"Fight Over", "2", "120", "New record"})
+    EXPECT_TRUE(run.Shows("UILevelVictory", told)) << told;
   run.Picture("climb_over_English");
 }
 

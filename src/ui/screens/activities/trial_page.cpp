@@ -2,6 +2,8 @@
 // victory, which also opens the next.
 #include "data/activities/activity_claims.h"
 #include "data/levels/level_entry.h"
+#include "data/levels/level_preview.h"
+#include "data/levels/level_rules.h"
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
 #include "tables/level_tables.h"
@@ -15,6 +17,7 @@ using Utils::Table::Load;
 
 struct NewActivityTrailPrefabModel {
   Row<DRGachaTrail> tableData{};
+  int32_t number = 0;  // in the chain, from 1
   Action<Row<DRGachaTrail>> CallbackEvent;
 };
 
@@ -23,11 +26,11 @@ class NewActivityTrailPrefab : public OSAItem<NewActivityTrailPrefabModel> {
   void UpdateViews() override;
   void OnClickEnter() { data->CallbackEvent(data->tableData); }
 
-  Ref<Label> levelName, lockTips;
+  Ref<Label> levelName, meantFor, lockTips;
   Ref<Image> picture;
   Ref<Object> lockObj;  // covers the button
   Ref<RewardRow> rewards;
-  DESCRIBE(levelName, lockTips, picture, lockObj, rewards)
+  DESCRIBE(levelName, meantFor, lockTips, picture, lockObj, rewards)
   ACTIONS(OnClickEnter)
 };
 CELL(NewActivityTrailPrefabModel, NewActivityTrailPrefab);
@@ -57,7 +60,9 @@ void NewActivityTrailPrefab::UpdateViews() {
   SetText(levelName, level.Name);
   SetPicture(*picture, level, "Icon");
   rewards->Show(trial.FirstReward, IsTrialCleared(record, trial));
-  SetObjActive(lockObj, !IsTrialUnlocked(record, trial));
+  const bool open = IsTrialUnlocked(record, trial);
+  SetObjActive(lockObj, !open);
+  SetTextEx(meantFor, open ? Utils::Game::MeantForText(Utils::Game::TypeOf(level), data->number) : "");
   if (const DRGachaTrail* before = TrialBefore(trial))
     SetText(lockTips, "NewActivityTrail_unlock",
             Utils::Text::GetLanguageText(Load<DRLevel>(before->LevelID)->Name));
@@ -85,7 +90,7 @@ Task<> NewActivityTrail::LoadRecord() {
 void NewActivityTrail::UpdateItemlist() {
   std::vector<NewActivityTrailPrefabModel> trials;
   for (const DRGachaTrail* trial : TrailData)
-    trials.push_back({trial, {this, &NewActivityTrail::OnClickTrailLevel}});
+    trials.push_back({trial, int32_t(trials.size()) + 1, {this, &NewActivityTrail::OnClickTrailLevel}});
   itemlist->SetItems(std::move(trials));
 }
 

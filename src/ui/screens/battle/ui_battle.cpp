@@ -85,7 +85,9 @@ void UIBattle::ShowModeWidgets() {
 
 void UIBattle::OpenFirstPopups() {
   const Battle& battle = TheBattle();
-  OnClickBuffInfo();
+  const bool preview =
+      !battle.IsFourToTwoSkillMode() && !battle.ContinueFight && battle.Level->Id > kFirstLevel;
+  OpenRules(preview);
   if (battle.IsFourToTwoSkillMode()) {
     LvUpPage->Load4To2BuffEffect();
     LvUpPage->RefreshTowerFury();
@@ -97,7 +99,7 @@ void UIBattle::OpenFirstPopups() {
   } else if (!battle.ContinueFight) {
     // Only here: the modes that pick two of four have no use for extra level-ups.
     CheckSuppressingFire();
-    if (battle.Level->Id > kFirstLevel) EnemyGen->InitData();
+    if (preview) EnemyGen->InitData();
     Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::BattleStart, true);
   }
 }
@@ -184,9 +186,16 @@ void UIBattle::OnSuspend() {
   left_alone_ = !App::Current().Paused() && !(battle && battle->GameOver);
 }
 
-void UIBattle::OnClickBuffInfo() {
+void UIBattle::OnClickBuffInfo() { OpenRules(false); }
+
+void UIBattle::OpenRules(bool with_preview) {
   if (!CanOpenPopup()) return;
   Utils::UIParameter::UIBuffInfo rules;
+  if (with_preview) {
+    rules.closeEvent = {&*EnemyGen, &BattleEnemyGen::OnClickClose};
+    EnemyGen->closing = {this, [] { Utils::UI::DeleteUI("UIBuffInfo"); }};
+    rules.preview = EnemyGen->window;
+  }
   for (const LevelBuffData& buff : InBattle<LevelBuffs>().Datas) rules.buffList.push_back(buff.LevelBuff);
   if (!rules.buffList.empty()) Utils::UI::OpenUI("UIBuffInfo", rules);
 }

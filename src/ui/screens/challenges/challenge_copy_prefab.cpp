@@ -13,8 +13,10 @@
 #include "tables/level_tables.h"
 #include "ui/screens/challenges/challenge_gold.h"
 #include "ui/screens/challenges/dungeons.h"
+#include "ui/screens/challenges/ui_challenge.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
+#include "util/text.h"
 
 REGISTER(ChallengeCopyPrefab);
 
@@ -96,4 +98,10 @@ Task<> ChallengeCopyPrefab::OnClickSweep() {
     ChannelLogic::SendShuShuEvent("Sweep", {{"Sweep_Type", name}});
   const bool swept = co_await Utils::Game::ReqeustDailySweep(curLevelTable->Id);
   if (swept) Global<Wallet>().RefreshWalle();
+}
+
+void ChallengeCopyPrefab::OnClickHelp() {
+  if (curLevelTable)
+    UIChallenge::ShowTips(curLevelTable->Name, "Challenge_DungeonHelp",
+                          Utils::Text::GetLanguageText(curLevelTable->Desc));
 }

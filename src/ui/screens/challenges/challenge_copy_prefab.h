@@ -14,6 +14,7 @@ class ChallengeCopyPrefab : public GameComponent {
   void GoldLevelUpdateData(Row<DRLevelSpecialTime> row);
   void OnClickFight();
   Task<> OnClickSweep();
+  void OnClickHelp();
 
   int32_t levelType = 0;  // LevelType
   Ref<Label> countLabel;
@@ -21,7 +22,7 @@ class ChallengeCopyPrefab : public GameComponent {
   Ref<RewardRow> rewards;
   Ref<engine::Image> fight, sweep;  // grey without attempts
   DESCRIBE(levelType, countLabel, doubleAward, rewards, fight, sweep)
-  ACTIONS(OnClickFight, OnClickSweep)
+  ACTIONS(OnClickFight, OnClickSweep, OnClickHelp)
 
  private:
   LevelType Type() const { return LevelType(levelType); }

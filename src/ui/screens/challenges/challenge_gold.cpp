@@ -1,6 +1,7 @@
 #include "ui/screens/challenges/challenge_gold.h"
 
 #include "data/challenges/daily_levels.h"
+#include "data/levels/level_preview.h"
 #include "data/player/game_session.h"
 #include "data/player/wallet.h"
 #include "engine/services/settings.h"
@@ -114,6 +115,7 @@ void ChallengeGold::OnClickDiffList() { difficultyTempParent->SetActive(!difficu
 void ChallengeGold::RefreshUI() {
   const auto best = BestAt(difficulty);
   SetTextEx(GoldHighest, std::to_string(best ? best->gold_highest() : 0));
+  SetTextEx(meantFor, Utils::Game::MeantForText(LevelType::Gold, difficulty));
   ShowStars(Stars, difficulty);
 }
 

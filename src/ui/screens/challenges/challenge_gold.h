@@ -14,12 +14,13 @@ class ChallengeGold : public GameComponent {
   void OnClickDiffList();  // opens or closes the list
   void OnClickTips();
 
-  Ref<Label> difficultyText, GoldHighest;
+  Ref<Label> difficultyText, GoldHighest, meantFor;
   std::vector<Ref<Object>> Stars;
   Prefab difficultyTemp;
   Ref<Object> difficultyTempParent;  // the list
   Ref<Object> SweepButtonNode;
-  DESCRIBE(difficultyText, GoldHighest, Stars, difficultyTemp, difficultyTempParent, SweepButtonNode)
+  DESCRIBE(difficultyText, GoldHighest, meantFor, Stars, difficultyTemp, difficultyTempParent,
+           SweepButtonNode)
   ACTIONS(OnClickDiffList, OnClickTips)
 
  private:

@@ -3,6 +3,8 @@
 #include "data/challenges/trial_tower.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/level_entry.h"
+#include "data/levels/level_preview.h"
+#include "data/levels/level_rules.h"
 #include "data/player/rewards.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
@@ -40,6 +42,7 @@ class TrialStageItem : public OSAItem<TrialStageModel> {
     SetText(title, "TrialTowerLevel", data->stage->Id);
     SetText(kind, state == Received ? "Challenge_TrialReward" : "Challenge_TrialFirstReward");
     rewards->Show(state == Received ? data->stage->NormalTreasure : data->stage->FirstTreasure);
+    SetTextEx(meantFor, state == Lock ? Utils::Game::MeantForText(LevelType::Trial, data->stage->Id) : "");
     current->SetActive(data->stage->Id == Trial().HeroTowerStage());
     claim->SetActive(state == Collect);
     passed->SetActive(state == Received && data->stage->Id < Trial().HeroTowerStage());
@@ -48,10 +51,10 @@ class TrialStageItem : public OSAItem<TrialStageModel> {
     return ShowAtOnce([stage = data->stage->Id] { return Trial().RpcTrialFirstReward(stage); });
   }
 
-  Ref<Label> title, kind;
+  Ref<Label> title, kind, meantFor;
   Ref<RewardRow> rewards;
   Ref<Object> current, claim, passed;
-  DESCRIBE(title, kind, rewards, current, claim, passed)
+  DESCRIBE(title, kind, meantFor, rewards, current, claim, passed)
   ACTIONS(OnClickClaim)
 };
 CELL(TrialStageModel, TrialStageItem);

@@ -5,6 +5,8 @@
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
 #include "data/heroes/heroes.h"
+#include "data/levels/level_preview.h"
+#include "data/levels/level_rules.h"
 #include "engine/async/tween.h"
 #include "engine/core/text.h"
 #include "engine/services/settings.h"
@@ -261,10 +263,13 @@ void UIRuinsMap::OnEnterNextNormal() {
 }
 
 void UIRuinsMap::OnEnterNextHigh() {
+  using Utils::Text::GetLanguageText;
+  std::string question = GetLanguageText("UIExplore_Tips_Level4");
+  if (const auto warning = Utils::Game::MeantForText(LevelType::Ruins, ruins::kHighStorey); !warning.empty())
+    question = warning + "\n\n" + question;
   Utils::UI::OpenMsgBox({.OnOkEvent = {*this, [this] { Spawn(EnterNextLayer(ruins::kHighStorey)); }},
-                         .title = "Tip",
-                         .content = "UIExplore_Tips_Level4",
-                         .language = true});
+                         .title = GetLanguageText("Tip"),
+                         .content = question});
 }
 
 Task<> UIRuinsMap::EnterNextLayer(int32_t storey) {

@@ -3,12 +3,13 @@
 using ControllerUIChallenge = EmptyController<DataUIChallenge>;
 SCREEN(UIChallenge);
 
-void UIChallenge::ShowTips(const std::string& title_key, const std::string& content_key) {
+void UIChallenge::ShowTips(const std::string& title_key, const std::string& content_key,
+                           const std::string& detail) {
   auto* open = Utils::UI::FindUI("UIChallenge");
   if (!open) return;
   UIChallenge& hub = open->object().Get<UIChallenge>();
   SetText(hub.TipsTitle, title_key);
-  SetText(hub.TipsContent, content_key);
+  SetText(hub.TipsContent, content_key, detail);
   hub.TipsNode->SetActive(true);
 }
 

@@ -7,7 +7,9 @@ struct DataUIChallenge {};
 
 class UIChallenge : public UIDisplay<DataUIChallenge> {
  public:
-  static void ShowTips(const std::string& title_key, const std::string& content_key);  // on the open hub
+  // On the open hub. `detail` is filled into the content.
+  static void ShowTips(const std::string& title_key, const std::string& content_key,
+                       const std::string& detail = {});
 
   void OnInitDisplay() override { OnClickCloseTips(); }
   void OnClickBackGround() override { CloseSelf(); }

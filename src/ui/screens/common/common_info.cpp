@@ -91,8 +91,7 @@ Explanation Explain(const Parameter& p) {
   if (const auto rule = p.bufftable)
     return {Utils::Text::GetLanguageText(rule->Name),
             Utils::Text::GetLanguageText(rule->Desc, rule->Param1, rule->Param2)};
-  if (p.weapontable)
-    return FromKeys(p.weapontable->Name, p.weapontable->Desc.empty() ? "" : p.weapontable->Desc[0]);
+  if (p.weapontable) return FromKeys(p.weapontable->Name, Utils::Game::WeaponDescKey(*p.weapontable));
   if (p.petefftable) return FromKeys(p.petefftable->Name, p.petefftable->Desc);
   if (p.chiptable) return FromKeys(p.chiptable->SkillName, p.chiptable->SkillDesc);
   if (p.enemy) return FromKeys(p.enemy->name, p.enemy->desc);

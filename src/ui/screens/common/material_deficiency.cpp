@@ -64,7 +64,7 @@ std::any ParameterOf(const DRGetWayConfig& way) {
   using Const::TableDefine::ActivityType;
   using Page = Const::TableDefine::FestivalActivityType;
   if (way.Id == kHeroEventWay) return Utils::UIParameter::UINewActivity{Page::SignIn};
-  if (way.Id == kStarEventWay) return Utils::UIParameter::UINewActivity{Page::Task, ActivityType::PayGacha};
+  if (way.Id == kStarEventWay) return Utils::UIParameter::UINewActivity{Page::Shop, ActivityType::PayGacha};
   return {};
 }
 

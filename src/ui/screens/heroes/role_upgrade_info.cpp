@@ -6,6 +6,7 @@
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/hero_values.h"
 #include "data/heroes/heroes.h"
+#include "data/heroes/skill_texts.h"
 #include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
@@ -155,7 +156,7 @@ void RoleUpgradeInfo::ShowPrice() {
 Task<> RoleUpgradeInfo::SetupUpAttrItem() {
   const auto asked = weapon;
   SetText(weaponName, weapon->Name);
-  SetText(weaponDesc, weapon->Desc.empty() ? "" : weapon->Desc.front());
+  SetText(weaponDesc, Utils::Game::WeaponDescKey(*weapon));
   ShowOnly(AttackTypeIcons, weapon->AttackType);
   const Prefab loaded = co_await BaseWeaponController::LoadWeaponASync(*this, *weapon);
   if (asked != weapon) co_return;

@@ -1,6 +1,7 @@
 #include "ui/screens/heroes/skill_video.h"
 
 #include "data/heroes/hero_actions.h"
+#include "data/heroes/skill_texts.h"
 #include "engine/render/animated.h"
 #include "framework/constants.h"
 #include "tables/hero_tables.h"
@@ -89,7 +90,7 @@ void CheckRoleSkillEff::ShowWeapons(Row<DRWeapon> weapon, Row<DRRole> role, Row<
 void CheckRoleSkillEff::ShowTexts(const Ref<Label>& name, const Ref<Label>& desc, Row<DRWeapon> weapon) {
   if (!weapon) return;
   SetText(name, weapon->Name);
-  if (!weapon->Desc.empty()) SetText(desc, weapon->Desc.front());
+  SetText(desc, Utils::Game::WeaponDescKey(*weapon));
 }
 
 void CheckRoleSkillEff::OnToggleFull() {

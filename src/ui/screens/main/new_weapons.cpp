@@ -1,6 +1,7 @@
 // Pop-ups about weapons: those that a new level unlocks, and a new effect of a passive weapon.
 #include "battle/battle.h"
 #include "battle/weapons/weapon_types.h"
+#include "data/heroes/skill_texts.h"
 #include "data/levels/levels.h"
 #include "tables/equipment_tables.h"
 #include "tables/level_tables.h"
@@ -87,7 +88,7 @@ void NewSkillUnlockPrefab::UpdateViews() {
     return SetWeaponIcon(formula.back(), weapon.Id);
   }
   SetText(skillName, weapon.Name);
-  if (!weapon.Desc.empty()) SetText(skillDesc, weapon.Desc[0]);
+  SetText(skillDesc, Utils::Game::WeaponDescKey(weapon));
   SetWeaponIcon(skillIcon, weapon.Id);
   SetPicture(*bgImg, bgSprite, weapon.Type - 1);
 }

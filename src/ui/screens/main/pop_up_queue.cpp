@@ -2,11 +2,11 @@
 
 #include "data/player/functions.h"
 #include "data/tutorial/guide_component.h"
+#include "engine/ui/stray_taps.h"
 #include "framework/enumerations/sounds.h"
 #include "framework/open_ui.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/store_review.h"
-#include "ui/framework/logic_ui.h"
 #include "ui/framework/ui_display.h"
 #include "ui/framework/visit.h"
 #include "ui/screens/main/pop_ups.h"
@@ -81,7 +81,7 @@ void PopUpQueue::ProcessPopUI(std::deque<PopUI>& queue) {
   const PopUp& popUp = PopUpOf(queue.front());
   queue.pop_front();
   if (!UISystemRegist::Find(popUp.screen)) return;
-  ClientEntry::LogicUI()->last_tap = LogicUIComponent::kNoTap;  // that tap has closed another window
+  engine::ForgetClick();  // it has closed another window
   Guard("pop-up", [&] { popUp.show ? popUp.show() : Utils::UI::Visit(popUp.screen); });
   if (!Utils::UI::IsOpen(popUp.screen)) return;
   opening_ = popUp.screen;

@@ -118,6 +118,15 @@ std::vector<Model> PassModels(const std::vector<const DRSeasonReward*>& steps, M
   return ModelsOf(steps, std::move(sample), &Model::seasonTable);
 }
 
+bool CanClaim(const Model& model) {
+  const Step step = StepOf(model);
+  if (model.seasonTable && step.id >= model.maxLevel)
+    return LoopClaimsDue(*Global<Passes>().SeasonInfo, *model.seasonTable) > 0;
+  return std::ranges::any_of(step.slots, [&](const Slot& slot) {
+    return slot.item != 0 && PassState(*step.pass, step.id, slot.gear, step.reached) == ClaimState::Claimable;
+  });
+}
+
 void BattlePassPrefabItem::UpdateViews() {
   const Step step = StepOf(*data);
   const bool season = data->seasonTable != nullptr;

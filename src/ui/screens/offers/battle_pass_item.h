@@ -22,6 +22,7 @@ std::vector<BattlePassPrefabModel> PassModels(const std::vector<const DRBattlePa
                                               BattlePassPrefabModel sample);
 std::vector<BattlePassPrefabModel> PassModels(const std::vector<const DRSeasonReward*>& steps,
                                               BattlePassPrefabModel sample);
+bool CanClaim(const BattlePassPrefabModel& step);  // at least one of its rewards
 
 class BattlePassPrefabItem : public OSAItem<BattlePassPrefabModel> {
  public:

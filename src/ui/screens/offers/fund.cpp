@@ -154,7 +154,8 @@ void UIFund::UpdateData(int32_t type) {
   fundTxt->SetData(FundType(type));
   for (const auto& button : btnList) button->SetData(button->fundType == type);
   UpdatePage();
-  itemlist->ScrollTo(0);
+  itemlist->ScrollToFirst<FundPrefabModel>(
+      [](const FundPrefabModel& step) { return Global<Funds>().GetFundResult(*step.table); });
 }
 
 void UIFund::UpdatePage() {

@@ -2,7 +2,6 @@
 #include <set>
 
 #include "activity.pb.h"
-#include "data/levels/levels.h"
 #include "data/offers/pass_rules.h"
 #include "data/offers/passes.h"
 #include "data/offers/purchases.h"
@@ -13,7 +12,6 @@
 #include "tables/shop_tables.h"
 #include "ui/screens/offers/battle_pass_item.h"
 #include "ui/screens/offers/purchase_battlepass.h"
-#include "user.pb.h"
 
 struct DataUILevelPack {};
 using ControllerUILevelPack = EmptyController<DataUILevelPack>;
@@ -39,7 +37,6 @@ class UILevelPack : public UIDisplay<DataUILevelPack> {
  private:
   void UpdateData(int32_t type);
   void UpdatePage();
-  int FirstDue() const;                     // step that pays now; 0 when there is none
   Row<DRShop> ForSale(int32_t gear) const;  // null when the tier is bought, or nothing sells it
 
   int32_t curtype = proto::activity::Equip;
@@ -66,16 +63,7 @@ void UILevelPack::UpdateData(int32_t type) {
   txtBg->SetData(proto::activity::BattlePassType(type));
   for (const auto& button : btnList) button->SetData(button->fundType == type);
   UpdatePage();
-  itemlist->WhenReady(*this, [this] { itemlist->ScrollTo(FirstDue()); });
-}
-
-int UILevelPack::FirstDue() const {
-  const auto& steps = Utils::Table::Group(&DRBattlePass::Type, curtype);
-  const auto due = std::ranges::find_if(steps, [](const DRBattlePass* step) {
-    return LevelReaches(Global<Levels>().LevelInfo->level_now(), *step) &&
-           Global<Passes>().IsReveiveBattlePass(*step);
-  });
-  return due == steps.end() ? 0 : int(due - steps.begin());
+  itemlist->ScrollToFirst(CanClaim);
 }
 
 void UILevelPack::UpdatePage() {

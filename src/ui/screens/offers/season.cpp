@@ -63,6 +63,7 @@ void UISeason::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("8-4");
   Global<Passes>().SeasonInfo.Changed.Add(this, &UISeason::UpdatePage);
   UpdatePage();
+  if (itemlist) itemlist->ScrollToFirst(CanClaim);  // null when there is no season
 }
 
 void UISeason::UpdatePage() {

@@ -11,6 +11,7 @@
 #include "data/offers/privileges.h"
 #include "data/player/functions.h"
 #include "engine/core/text.h"
+#include "engine/ui/stray_taps.h"
 #include "framework/constants.h"
 #include "framework/enumerations/constants.h"
 #include "framework/enumerations/sounds.h"
@@ -67,6 +68,7 @@ void TakeCard(int32_t skill_id) {
 
 void GetWeaponSelect::OpenPage(LevelUpType) {
   openTime = Now().real;
+  engine::ForgetClick();  // it was meant for the fight
   Utils::Sound::PlaySound(AudioIDType::HeroLevUp);
   ErrorUpload::UtilsLogOnError("w4");
   if (TheBattle().IsFourToTwoSkillMode()) return InitFourToTwoSkillPage(false);

@@ -168,7 +168,7 @@ void WeaponSelectItem::RefreshCanUnLockSkill(const DRSkill& card) {
 }
 
 void WeaponSelectItem::OnClickSelect() {
-  const bool face_up = object().Turned() == 0;  // or a tap on the field takes a card that nobody has seen
+  const bool face_up = object().Turned() == 0;  // or a hasty tap takes a card that nobody has seen
   if (data && face_up) data->ClickBack(data->skillID, this);
 }
 

@@ -46,6 +46,7 @@ void BattleEnemyGen::ScrollToIndex(int32_t index) {
 Task<> BattleEnemyGen::OnClickClose() {
   if (!BgNode->Active()) co_return;
   BgNode->SetActive(false);
+  closing();
   engine::TweenMoveWorld(*window, MoveEndRoot->Position(), kMoveTime, {.real_time = true});
   engine::TweenScale(*window, {0, 0}, kMoveTime, {.real_time = true});
   co_await RealDelay(kMoveTime);

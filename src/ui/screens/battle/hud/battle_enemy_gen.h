@@ -11,6 +11,7 @@ class BattleEnemyGen : public GameComponent {
   void OnClickLeft() { ScrollToIndex(Index - 1); }
   void OnClickRight() { ScrollToIndex(Index + 1); }
   Task<> OnClickClose();
+  Action<> closing;  // called when the player closes it
 
   Prefab EnemyTemp;
   Ref<engine::RowLayout> layoutGroup;  // holds the cells

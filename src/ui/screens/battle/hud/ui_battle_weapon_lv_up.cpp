@@ -4,6 +4,7 @@
 
 #include "battle/scene/battle_popup.h"
 #include "battle/weapons/base_weapon.h"
+#include "data/heroes/skill_texts.h"
 #include "framework/open_ui.h"
 #include "tables/equipment_tables.h"
 #include "tables/weapon_tables.h"
@@ -74,7 +75,7 @@ void UIBattleWeaponLvUp::ShowToast(const WeaponLvUpData& data) {
   engine::TweenScale(object(), {1, 1}, kGrowTime, {.ease = engine::Ease::OutElastic, .real_time = true});
   SetText(nameLabel, data.hero ? "Hero_SkillUp" : "Pet_SkillUp",
           Utils::Text::GetLanguageText(data.weapon->Name));
-  SetText(effect, data.weapon->Desc.empty() ? "" : data.weapon->Desc.front());
+  SetText(effect, Utils::Game::WeaponDescKey(*data.weapon));
   SetPicture(*Icon, *data.weapon, "Icon");
 
   const auto group = WeaponGroupType(data.weapon->Type);

@@ -1,5 +1,6 @@
 #include "ui/screens/battle/popups/intensifier_draw_roll.h"
 
+#include "data/heroes/skill_texts.h"
 #include "framework/constants.h"
 #include "tables/item_tables.h"
 #include "tables/weapon_tables.h"
@@ -18,7 +19,7 @@ void UIIntensifierDrawItem::SetData(int32_t id) {
   } else {
     weapon = Utils::Table::Load<DRWeapon>(id);
     SetPicture(*Icon, *weapon, "Icon");
-    if (!weapon->Desc.empty()) SetText(effect, weapon->Desc.front());
+    SetText(effect, Utils::Game::WeaponDescKey(*weapon));
   }
 }
 

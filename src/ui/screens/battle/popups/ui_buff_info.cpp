@@ -1,5 +1,6 @@
 // The special rules of a level, as cards that fly out one after another. Over a battle it holds the pause;
-// the challenge page opens it too. All its animations run in real time.
+// at the start of one, the preview of the enemies lies below, and its button closes both. The challenge page
+// opens it too. All its animations run in real time.
 #include "battle/battle.h"
 #include "battle/scene/popup_parameters.h"
 #include "framework/enumerations/sounds.h"
@@ -61,6 +62,7 @@ class UIBuffInfo : public BattlePopupScreen<DataUIBuffInfo> {
   void OnInitPopup() override {
     if (Battle::Instance()) popup_.Open(BattlePopup::Kind::BuffInfo);
     if (!DisplayData->mode.empty()) SetText(modeName, DisplayData->mode);
+    if (DisplayData->preview) StandAbove(*DisplayData->preview);
     Spawn(InstantPrefab());
   }
   void PlayOpenSound() override { Utils::Sound::PlaySound(AudioIDType::LevelRules); }
@@ -73,12 +75,14 @@ class UIBuffInfo : public BattlePopupScreen<DataUIBuffInfo> {
 
   Prefab prefab;
   Ref<Label> modeName;
+  Ref<Object> back, column, close;
   Ref<Object> root;
   Ref<Object> startroot, endroot;  // where the cards come from, and the top of their column
-  DESCRIBE(prefab, modeName, root, startroot, endroot)
+  DESCRIBE(prefab, modeName, back, column, close, root, startroot, endroot)
   ACTIONS(OnClickCloseBtn)
 
  private:
+  void StandAbove(Object& preview);
   Task<> InstantPrefab();
 
   std::vector<Ref<BuffInfoPrefab>> infolist;
@@ -90,6 +94,16 @@ SCREEN(UIBuffInfo, [] {
     if (sample.buffList.size() < 3) sample.buffList.push_back(&buff);
   return sample;
 });
+
+// Both together are in the middle of the screen.
+void UIBuffInfo::StandAbove(Object& preview) {
+  constexpr float kOneCardAbove = -15, kOneCardBelow = -150;
+  const float more = kRowHeight / 2 * float(DisplayData->buffList.size() - 1);
+  column->SetLocalPosition({0, kOneCardAbove + more});
+  preview.SetLocalPosition({0, kOneCardBelow - more});
+  back->SetActive(false);
+  close->SetActive(false);
+}
 
 Task<> UIBuffInfo::InstantPrefab() {
   for (size_t i = 0; i < DisplayData->buffList.size() && !closing_; ++i) {

@@ -74,9 +74,7 @@ void LevelResult::ShowBattle() {
 
 void LevelResult::AddRewards(IntMap more) {
   for (const auto& [id, count] : more) shown_rewards_.Add(id, count);
-  rewards->ShowRewards(shown_rewards_);
-  engine::LayOutNow(object());
-  FitColumn();
+  rewards->ShowMore(shown_rewards_);
 }
 
 Task<> LevelResult::PopIn(std::vector<Ref<Object>> parts) {

@@ -7,8 +7,12 @@
 class RewardCells : public GameComponent {
  public:
   void ShowRewards(const IntMap& rewards);  // item id → count
+  void ShowMore(const IntMap& rewards);     // in the room of those that were shown, so that nothing moves
 
   Prefab prefab;  // holds an ItemCommonPrefab
   Ref<Object> root;
   DESCRIBE(prefab, root)
+
+ private:
+  void Fill(const IntMap& rewards, float height);
 };

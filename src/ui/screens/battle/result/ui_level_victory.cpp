@@ -1,6 +1,7 @@
 // The screen of a battle that was won. Its stars tell how well the wall has held. It also ends every climb of
-// the tower, where the floor counts and there are no stars.
+// the tower, where it tells how high that went.
 #include "battle/battle.h"
+#include "battle/modes/tower_run.h"
 #include "battle/scene/kills.h"
 #include "battle/units/wall.h"
 #include "framework/enumerations/sounds.h"
@@ -40,12 +41,15 @@ class UILevelVictory : public LevelResult {
   Ref<Object> StarNode, GoldStarNode;  // three stars, and the five of the gold mine
   std::vector<Ref<Object>> Stars, GoldStars;
   Ref<Label> wallLabel;  // what is left of the wall, by which the three stars go
+  Ref<Object> ClimbNode, NewRecord;
+  Ref<Label> climbedLabel, highestLabel;  // floors of this climb, and of all together
   DESCRIBE_MORE(LevelResult, title, confetti, TrialGoBtn, leaveTrialBtn, okBtn, StarNode, GoldStarNode, Stars,
-                GoldStars, wallLabel)
+                GoldStars, wallLabel, ClimbNode, NewRecord, climbedLabel, highestLabel)
   ACTIONS_MORE(LevelResult, OnClickTrialGoOn)
 
  private:
   std::vector<Ref<Object>> RefreshStar();  // returns those that are lit
+  void ShowClimb(const TowerRun& run);
 };
 SCREEN(UILevelVictory);
 
@@ -70,9 +74,11 @@ int32_t StarsOf(const Battle& battle) {
 std::vector<Ref<Object>> UILevelVictory::RefreshStar() {
   const Ref<Battle> battle = Battle::Instance();
   const bool gold_mine = battle && battle->IsGoldMode();
-  StarNode->parent()->SetActive(!battle || !battle->IsTowerMode());
-  StarNode->SetActive(!gold_mine);
+  const bool tower = battle && battle->IsTowerMode();
+  StarNode->SetActive(!gold_mine && !tower);
   GoldStarNode->SetActive(gold_mine);
+  ClimbNode->SetActive(tower);
+  if (tower) ShowClimb(InBattle<TowerRun>());
 
   const int32_t earned = battle ? StarsOf(*battle) : 0;
   if (battle) SetTextEx(wallLabel, std::to_string(int32_t(WallLeft(*battle) * 100)) + "%");
@@ -83,4 +89,10 @@ std::vector<Ref<Object>> UILevelVictory::RefreshStar() {
     if (star->Active()) lit.push_back(star);
   }
   return lit;
+}
+
+void UILevelVictory::ShowClimb(const TowerRun& run) {
+  SetTextEx(climbedLabel, std::to_string(run.FloorsClimbed()));
+  SetTextEx(highestLabel, std::to_string(run.HighestCount - run.TowerFloorCount + run.FloorsClimbed()));
+  NewRecord->SetActive(run.FloorsClimbed() > 0);  // each climb begins where the last one has ended
 }

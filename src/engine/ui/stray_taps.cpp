@@ -1,4 +1,4 @@
-#include "engine/ui/quick_taps.h"
+#include "engine/ui/stray_taps.h"
 
 #include <algorithm>
 
@@ -8,24 +8,51 @@
 namespace engine {
 namespace {
 
+constexpr double kAnswersClick = 0.5, kSettles = 0.5;  // seconds
+
 struct LastClick {
   Ref<Object> taker;
   Ref<Object> heard;  // the taker, or whoever it passed the click on to, as a lesson's cover does
   std::vector<Ref<Object>> below;  // the windows and panels that `heard` covered there
   Vec2 at;
-  double time = -1;  // of the click,
-  double tap = -1;   // and of the last tap there, whether anything took it or not
+  double time = -1;      // of the click,
+  double tap = -1;       // and of the last tap there, whether anything took it or not
+  double answered = -1;  // when it, or a click that code has sent, had its last answer
 };
+
+// It has just appeared, and answers no click.
+bool ComesUnasked(const Object& o) {
+  return o.AppearedAt() > Now().real - kSettles &&
+         o.AppearedAt() > App::State<LastClick>().answered + kAnswersClick;
+}
+
+// What lay there until a moment ago took taps, too, and has nothing to do with what covers it now.
+bool HasSlippedUnder(Vec2 finger, const Object* taker) {
+  if (!taker || !ComesUnasked(*taker)) return false;
+  const auto there = ObjectsAt(finger);
+  const auto before = std::ranges::find_if_not(there, [](Object* o) { return ComesUnasked(*o); });
+  if (before == there.end()) return false;
+  const Object* meant =
+      TakerOf(*before, PointerTarget::kPress | PointerTarget::kClick | PointerTarget::kDrag);
+  return meant && !IsBelow(taker, *meant);
+}
 
 }  // namespace
 
 void NoteClick(const Ref<Object>& to, Vec2 at) {
   auto& last = App::State<LastClick>();
+  last.answered = Now().real;
   last.heard = to;
   last.below.clear();
   for (Object* o : ObjectsAt(at))
     if (Covers(to.Get(), *o)) last.below.emplace_back(PartWithout(to.Get(), *o));
 }
+
+void NoteAnswer(double asked) {
+  double& answered = App::State<LastClick>().answered;
+  if (asked < answered + kAnswersClick) answered = Now().real;
+}
+void ForgetClick() { App::State<LastClick>().answered = -1; }
 
 // The second tap of a double tap is meant for what took the first, not for what has appeared in its place.
 // And however long somebody goes on tapping, he does not mean what lay below the window or the panel that his
@@ -42,6 +69,7 @@ void FeedTap(Pointers& pointers, Touch end) {
   const bool other = taker != last.taker && taker != last.heard;
   const bool below = std::ranges::any_of(last.below, [&](auto& o) { return o && IsBelow(taker.Get(), *o); });
   if (goes_on && other && (second || below)) end.phase = Touch::kCancelled;
+  if (HasSlippedUnder(end.at, taker.Get())) end.phase = Touch::kCancelled;
   if (pointers.Feed(end)) {
     last.taker = taker;
     last.at = end.at;
