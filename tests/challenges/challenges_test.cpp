@@ -17,6 +17,7 @@
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
 #include "engine/ui/button.h"
+#include "localserver/runs.h"
 #include "localserver/schedule.h"
 #include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
@@ -117,6 +118,35 @@ TEST_F(Challenges, TheDailyChallengeOpensChestsAndSellsAttempts) {
   run.TapOn("challengeObj", "OnClickSweep");
   EXPECT_EQ(Owned(GoldID) - gold, level.JoinReward.Get(GoldID));
   EXPECT_EQ(Global<DailyLevels>().TriesLeft(LevelType::DailyChallenge), 0);
+}
+
+TEST_F(Challenges, AMainLevelWonBetweenTwoTriesNeitherTakesNorDoublesAnything) {
+  const auto today = [&](int32_t progress) {
+    SetLevelNow(run, progress);
+    run.Change([](auto& call) { localserver::UpdateSweeps(call); });
+    Await(Global<DailyLevels>().RpcDayChallengeInfo());
+    return std::to_string(Today(LevelType::DailyChallenge).Id);
+  };
+  const auto chest = [](const std::string& level, int32_t number) {
+    return RefusalOf({"rpc_day_challenge_gain",
+                      R"({"levelId":)" + level + R"(,"levelGain":)" + std::to_string(number) + "}"});
+  };
+  const std::string first = today(18);
+  Enter("challengeObj", "OnClickChallengeBtn");
+  run.Finish(true);
+  BackToHub();
+  EXPECT_EQ(chest(first, 1), "");
+  const std::string next = today(20);
+  ASSERT_NE(next, first);
+  EXPECT_NE(chest(next, 1), "") << "it has been claimed";
+  EXPECT_EQ(chest(next, 2), "");
+  const auto can_sweep = [] { return Global<DailyLevels>().LevelTypeCanSweep(LevelType::DailyChallenge); };
+  const std::string too_strong = today(22);
+  EXPECT_FALSE(can_sweep());
+  EXPECT_NE(RefusalOf({"rpc_level_sweep", R"({"id":)" + too_strong + "}"}), "");
+  today(20);
+  EXPECT_TRUE(can_sweep());
+  EXPECT_EQ(RefusalOf({"rpc_level_sweep", R"({"id":)" + next + "}"}), "");
 }
 
 TEST_F(Challenges, DungeonsPayForAVictoryAndThenForASweep) {

@@ -43,13 +43,25 @@ const DRLevelSpecialTime& VariantOf(const DRLevel& level) {
   return *variants.front();
 }
 
+Row<DRLevelSpecialTime> TodaysVariant(CallContext& call, LevelType type, int32_t progress) {
+  return Utils::Game::OfferedVariant(type, progress, Utils::TimeHelp::TimeStampToDateTime(call.now).Day);
+}
+
 // The difficulties of the gold mine are all on offer; of other types there is one level at a time.
 bool OfferedToday(CallContext& call, const DRLevel& level) {
   if (TypeOf(level) == LevelType::Gold) return true;
-  const int32_t day = Utils::TimeHelp::TimeStampToDateTime(call.now).Day;
-  const auto offered =
-      Utils::Game::OfferedVariant(TypeOf(level), call.player.Get<LevelInfo>().level_now(), day);
+  const auto offered = TodaysVariant(call, TypeOf(level), call.player.Get<LevelInfo>().level_now());
   return offered && offered->LevelID == level.Id;
+}
+
+// A victory counts for the next strength, too: whoever wins a main level between two tries keeps his sweep.
+bool MaySweep(CallContext& call, const DRLevel& level) {
+  const IntList& won = call.player.Get<WonDailyLevels>().ids;
+  if (Contains(won, level.Id)) return true;
+  const auto& variants = Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id);
+  const auto weaker =
+      variants.empty() ? nullptr : TodaysVariant(call, TypeOf(level), variants.front()->Progress - 1);
+  return weaker && Contains(won, weaker->LevelID);
 }
 
 void RequireOffered(CallContext& call, const DRLevel& level) {
@@ -132,7 +144,7 @@ void UseAttempt(CallContext& call, const DRLevel& level) {
 std::string Sweep(CallContext& call) {
   const auto& level = RowOf<DRLevel>(call.Read<RpcLevelSweep>().id());
   const LevelTypeInfo today = TodayOf(call, level);
-  Require(Contains(call.player.Get<WonDailyLevels>().ids, level.Id), errors::PreNotFinish);
+  Require(MaySweep(call, level), errors::PreNotFinish);
   IntMap reward = VictoryReward(level);
   if (TypeOf(level) == LevelType::Gold) {
     const auto* best = Find(today.difficulty(), VariantOf(level).Difficulty);
@@ -225,12 +237,10 @@ constexpr CallRow kCalls[] = {
 SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
 
 void UpdateSweeps(CallContext& call) {
-  const IntList& won = call.player.Get<WonDailyLevels>().ids;
   for (auto& [type, today] : *call.player.Change<DailyInfo>().mutable_type_infos())
-    today.set_can_sweep(std::ranges::any_of(won, [&, type = type](int32_t id) {
-      const auto level = Utils::Table::Load<DRLevel>(id);
-      return level && level->Type == type && OfferedToday(call, *level);
-    }));
+    today.set_can_sweep(std::ranges::any_of(
+        Utils::Game::GetLevelTables(LevelType(type)),
+        [&](const DRLevel* level) { return OfferedToday(call, *level) && MaySweep(call, *level); }));
 }
 
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level, Run& run) {
