@@ -179,9 +179,9 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   const int64_t coins = Global<Wallet>().GetItemCount(Const::GuildCoinID);
   Tap("OnClickTask");
   TakeAward();
-  EXPECT_EQ(Global<Wallet>().GetItemCount(Const::GuildCoinID), coins + 10);
+  EXPECT_EQ(Global<Wallet>().GetItemCount(Const::GuildCoinID), coins + 40);
   Tap("OnClickGuild");
-  EXPECT_THAT(PlayerRun::Texts("UIGuildBossReward"), Contains("Deal 1M damage together."));
+  EXPECT_THAT(PlayerRun::Texts("UIGuildBossReward"), Contains("Deal 30M damage together."));
   EXPECT_EQ(game.Disagreement(), "");
 }
 

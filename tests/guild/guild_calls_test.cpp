@@ -11,6 +11,7 @@
 #include "tables/hero_tables.h"
 #include "ui/screens/equipment/equip_slot_item.h"
 #include "util/contains.h"
+#include "util/time_help.h"
 
 namespace {
 
@@ -38,6 +39,13 @@ struct GuildCalls : PlayerScreens {
   void PassADay() {
     run.app.Step(86'400);
     run.Play(5);
+  }
+  void FightTheBoss(int64_t damage) {
+    ASSERT_TRUE(Do(raid.RpcGuildBossStart()));
+    proto::user::ArgLevelSettle result;
+    result.set_level_now(raid.Boss()->LevelID);
+    result.set_damage(damage);
+    ASSERT_TRUE(Do(Global<Levels>().RpcLevelSettle(result)));
   }
   void ChangeLanguage() {
     Await(AskText({"rpc_get_mail_info", TextMap{{"version", "0"}, {"lang", "1"}}}));
@@ -218,12 +226,8 @@ TEST_F(GuildCalls, ALoadedBossIsComparedWithTheTargets) {
 
 TEST_F(GuildCalls, WhatWasEarnedFollowsWhoeverLeaves) {
   Join();
-  ASSERT_TRUE(Do(raid.RpcGuildBossStart()));
-  proto::user::ArgLevelSettle result;
-  result.set_level_now(raid.Boss()->LevelID);
   const auto& first = *Utils::Table::Load<DRGuildBossReward>(1);
-  result.set_damage(first.Target);
-  ASSERT_TRUE(Do(Global<Levels>().RpcLevelSettle(result)));
+  FightTheBoss(first.Target);
   const int64_t coins = Owned(Const::GuildCoinID);
   EXPECT_TRUE(Do(guild.RpcGuildGuildLeave()));
   EXPECT_EQ(RefusalOf({"rpc_get_mail_award", R"({"id":"0","lang":"1"})"}), "");
@@ -245,11 +249,7 @@ TEST_F(GuildCalls, AGuildKeepsTheLevelThatItHadWhenThePlayerLeft) {
 TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {
   Join();
   EXPECT_EQ(RefusalOf({"rpc_guild_boss_sweep"}), "PreNotFinish") << "he has not fought yet";
-  ASSERT_TRUE(Do(raid.RpcGuildBossStart()));
-  proto::user::ArgLevelSettle result;
-  result.set_level_now(raid.Boss()->LevelID);
-  result.set_damage(30'000);
-  ASSERT_TRUE(Do(Global<Levels>().RpcLevelSettle(result)));
+  FightTheBoss(Utils::Table::Load<DRGuildBossReward>(1)->Target / 2);
   EXPECT_FALSE(raid.HasClaimableReward(BossRewardType::Self));
   EXPECT_TRUE(Do(raid.RpcGuildBossSweep()));
   EXPECT_TRUE(raid.HasClaimableReward(BossRewardType::Self));
@@ -259,6 +259,26 @@ TEST_F(GuildCalls, BossDamageIsSweptAndRewarded) {
   const auto boosts = FromJson<proto::guild::GuildBossAdditionData>(R"({"cnt":30,"duration":100})");
   EXPECT_FLOAT_EQ(GuildBossBonus(*raid.Boss(), boosts, 99), 0.5f);
   EXPECT_EQ(GuildBossBonus(*raid.Boss(), boosts, 100), 0);
+}
+
+TEST_F(GuildCalls, BossDamageAddsUpUntilMonday) {
+  Join();
+  const auto& first = *Utils::Table::Load<DRGuildBossReward>(1);
+  FightTheBoss(first.Target / 2);
+  const int64_t guild_damage = raid.GuildBossData_New->guild_total_dmg();
+  PassADay();
+  EXPECT_EQ(raid.FightsLeft(), 2);
+  EXPECT_GT(raid.GuildBossData_New->guild_total_dmg(), guild_damage) << "the others went on";
+  FightTheBoss(first.Target / 2);
+  EXPECT_TRUE(raid.HasClaimableReward(BossRewardType::Self));
+  const int64_t monday =
+      Utils::TimeHelp::PeriodEnd(Utils::TimeHelp::Period::week, Utils::TimeHelp::CurTime());
+  while (Utils::TimeHelp::CurTime() < monday) PassADay();
+  EXPECT_EQ(raid.GuildBossData_New->total_dmg(), 0);
+  const int64_t coins = Owned(Const::GuildCoinID);
+  EXPECT_EQ(RefusalOf({"rpc_get_mail_award", R"({"id":"0","lang":"1"})"}), "");
+  run.Play(1);
+  EXPECT_GE(Owned(Const::GuildCoinID) - coins, first.Reward.Get(Const::GuildCoinID)) << "it came by mail";
 }
 
 }  // namespace

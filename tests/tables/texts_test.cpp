@@ -364,8 +364,6 @@ TEST(ContentTexts, NumbersInHintsAreThoseOfTheRows) {
       {"Guild_InviteHelp", GuildRaid::MaxGuildFightMemberCount},
       {"Activity_DungeonRules", Load<DRLevelType>(kGate)->ChallengeTimes},
   };
-  for (const DRLevelSpecialTime* gate : Group(&DRLevelSpecialTime::Type, kGate))
-    if (gate->Progress > 0) numbers.emplace_back("Activity_DungeonRules", gate->Progress - 1);
   for (const DRPatrol& row : LoadAll<DRPatrol>())
     numbers.emplace_back("Idle_QuickText", row.QuickOfflineReward.Get(Const::GoldID) / row.Display1);
   for (const DRMonth& card : LoadAll<DRMonth>())

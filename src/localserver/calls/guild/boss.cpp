@@ -1,5 +1,5 @@
-// The guild boss: another one each day. The members' damage adds up, and targets on the player's own and on
-// the guild's damage pay rewards.
+// The guild boss: another one each day. The members' damage adds up all week, and targets on the player's own
+// and on the guild's damage pay rewards.
 #include "consts.pb.h"
 #include "data/guild/guild_rules.h"
 #include "localserver/calls/guild/guild_state.h"
@@ -17,18 +17,19 @@ namespace {
 
 using namespace proto::guild;
 
-constexpr int32_t kLeastDamagePerAtk = 400, kMostDamagePerAtk = 800;  // of a member's day
-constexpr int64_t kMostDamagePerFight = 1'000'000'000'000'000;        // keeps the sums from overflowing
+constexpr int32_t kLeastDamagePerAtk = 2000, kMostDamagePerAtk = 5000;  // of a member's day
+constexpr int64_t kMostDamagePerFight = 1'000'000'000'000'000;          // keeps the sums from overflowing
 constexpr int64_t kDamagePerScore = 10'000;
 
 struct GuildBossDay {
   int32_t fights = 0;
-  int64_t damage = 0, best = 0;
+  int64_t damage = 0;  // of the week
+  int64_t best = 0;
   int64_t boost_time = 0;  // 0: the player has not boosted
   DESCRIBE(fights, damage, best, boost_time)
 };
 
-Counter Claims(const DRGuildBossReward& row) { return {"GuildBossReward", row.Id, Period::day}; }
+Counter Claims(const DRGuildBossReward& row) { return {"GuildBossReward", row.Id, Period::week}; }
 
 const DRGuildBossData& TodaysBoss(CallContext& call) {
   const auto all = Utils::Table::LoadAll<DRGuildBossData>();
@@ -57,10 +58,10 @@ GuildBossAdditionData Boosts(CallContext& call) {
 GuildBossDetailInfo Totals(CallContext& call) {
   const auto& today = call.player.Get<GuildBossDay>();
   int64_t guildDamage = today.damage;
-  for (const MemberVisit& visit : VisitsToday(call))
+  for (const MemberVisit& visit : Visits(call, Period::week))
     guildDamage +=
         int64_t(visit.who->Atk) *
-        DailyRandom(Topic::Damage, visit.who->Id, call.now).Range(kLeastDamagePerAtk, kMostDamagePerAtk);
+        DailyRandom(Topic::Damage, visit.who->Id, visit.time).Range(kLeastDamagePerAtk, kMostDamagePerAtk);
   GuildBossDetailInfo totals;
   totals.set_battle_cnt(today.fights);
   totals.set_total_dmg(today.damage);
@@ -148,7 +149,7 @@ std::string ClaimScoreReward(CallContext& call) {
   Require(MemberLongEnough(row, MemberOfGuild(call, call.user).join_time(), call.now),
           errors::UnableReceiveReward);
   Require(Totals(call).guild_total_dmg() / kDamagePerScore >= row.Criteria, errors::PreNotFinish);
-  ClaimOnce(call, {"GuildScoreReward", row.Id, Period::day});
+  ClaimOnce(call, {"GuildScoreReward", row.Id, Period::week});
   GrantAward(call, row.Reward, "GuildScoreReward");
   return "{}";
 }
@@ -166,24 +167,27 @@ std::string ListInvitees(CallContext& call) {
   return ToJson(answer);
 }
 
-void MailTargets(CallContext& call, int64_t end) {
+void MailTargets(CallContext& call, int64_t week) {
+  const int64_t end = Utils::TimeHelp::PeriodEnd(Period::week, week);
   const IntList targets = IdsOf(Utils::Table::LoadAll<DRGuildBossReward>());
   MailInstead(call, end, {{ClaimDamageReward, targets, "task_id"}});
 }
 
-// The members go on until the end of the day, when the player may be asleep.
-void Ends(CallContext& call) { MailTargets(call, call.last_day_end); }
+// The members go on until the end of the week, when the player may be asleep.
+void Ends(CallContext& call) { MailTargets(call, call.last_day_end - 1); }
 
-// After midnight, a fight's damage still counts for the targets of the day on which it began.
+// In a new week, a fight's damage still counts for the targets of the week in which it began.
 void AddLateDamage(CallContext& call, const Run& run, int64_t damage) {
   auto& day = call.player.Change<GuildBossDay>();
   const GuildBossDay today = std::exchange(day, {.damage = run.standing + damage});
-  MailTargets(call, Utils::TimeHelp::PeriodEnd(Period::day, run.begun));
+  MailTargets(call, run.begun);
   day = today;
 }
 
 void NewDay(CallContext& call) {
-  if (call.player.Has<GuildBossDay>()) call.player.Change<GuildBossDay>() = {};
+  if (!call.player.Has<GuildBossDay>()) return;
+  auto& day = call.player.Change<GuildBossDay>();
+  day = {.damage = InThisPeriod(call, Period::week, call.last_day_end - 1) ? day.damage : 0};
 }
 
 constexpr CallRow kCalls[] = {
@@ -211,7 +215,7 @@ void AdmitToGuildBoss(CallContext& call, const DRLevel& level, Run& run) {
 IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const Run& run,
                        const proto::user::ArgLevelSettle& result) {
   Require(result.damage() <= kMostDamagePerFight);
-  if (InGuild(call) && !InThisPeriod(call, Period::day, run.begun)) {
+  if (InGuild(call) && !InThisPeriod(call, Period::week, run.begun)) {
     AddLateDamage(call, run, result.damage());
   } else if (InGuild(call)) {
     auto& today = call.player.Change<GuildBossDay>();

@@ -24,7 +24,7 @@ using Utils::Table::Load;
 constexpr Counter kLeftGuild{"GuildLeft", 0, Period::day};
 constexpr std::string_view kRemovals = "GuildRemoved";
 
-Counter RemovalOf(const DRNeighbour& member) { return {kRemovals, member.Id, Period::day}; }
+Counter RemovalOf(const DRNeighbour& member) { return {kRemovals, member.Id, Period::week}; }
 
 // The client writes this record itself, so it may hold anything.
 ServerStorageData ClientProfile(CallContext& call) {
@@ -148,17 +148,24 @@ void AddReputation(CallContext& call, const std::string& memberId, int32_t point
   }
 }
 
-std::vector<MemberVisit> VisitsToday(CallContext& call) {
+std::vector<MemberVisit> Visits(CallContext& call, Period period) {
+  using Utils::TimeHelp::day;
+  const int64_t start = Utils::TimeHelp::PeriodStart(period, call.now);
   std::vector<MemberVisit> visits;
-  for (const auto& member : OwnGuild(call).members()) {
-    const auto neighbour = FindNeighbour(member.id());
-    const auto time = neighbour ? VisitTime(*neighbour, call.now) : std::nullopt;
-    if (time && *time >= member.join_time() && *time <= call.now) visits.push_back({neighbour.Get(), *time});
-  }
+  // The latest `most` visits of one neighbour between two times.
+  const auto add = [&](const DRNeighbour& who, int64_t since, int64_t until, int32_t most, bool removed) {
+    for (int64_t dawn = call.now / day * day; dawn >= start && most > 0; dawn -= day)
+      if (const auto time = VisitTime(who, dawn); time && *time >= since && *time <= until) {
+        visits.push_back({&who, *time, removed});
+        --most;
+      }
+  };
+  for (const auto& member : OwnGuild(call).members())
+    if (const auto neighbour = FindNeighbour(member.id()))
+      add(*neighbour, member.join_time(), call.now, INT32_MAX, false);
   for (const auto& neighbour : Utils::Table::LoadAll<DRNeighbour>()) {
-    if (TimesUsed(call, RemovalOf(neighbour)) == 0) continue;
-    const auto time = VisitTime(neighbour, call.now);
-    if (time && *time <= LastUsed(call, RemovalOf(neighbour))) visits.push_back({&neighbour, *time, true});
+    const Counter removal = RemovalOf(neighbour);
+    add(neighbour, 0, std::min(LastUsed(call, removal), call.now), TimesUsed(call, removal), true);
   }
   Utils::Collections::StableSort(visits, &MemberVisit::time);
   return visits;

@@ -4,6 +4,7 @@
 #include "guild.pb.h"
 #include "localserver/calls/guild/neighbours.h"
 #include "localserver/checks.h"
+#include "localserver/limits.h"
 
 struct DRAssociationLv;
 
@@ -29,11 +30,12 @@ struct MemberVisit {
   int64_t time;
   bool removed = false;  // from the guild, after this visit
 };
-// Of the other members up to now, earliest first; what a member did before he joined is not the guild's. A
-// visit still counts after the member has been removed, so that the guild's damage never falls and the
-// auction's price never rises.
-std::vector<MemberVisit> VisitsToday(CallContext& call);
-void NoteRemoval(CallContext& call, const DRNeighbour& member);
+// Of the other members in this day or week up to now, earliest first; what a member did before he joined is
+// not the guild's. A visit still counts after the member has been removed, so that the guild's damage never
+// falls and the auction's price never rises.
+std::vector<MemberVisit> Visits(CallContext& call, Period period);
+inline std::vector<MemberVisit> VisitsToday(CallContext& call) { return Visits(call, Period::day); }
+void NoteRemoval(CallContext& call, const DRNeighbour& member);  // once for each of his visits this week
 
 // A member's name, hero and gear: the player's from his records, a neighbour's from the table.
 proto::guild::GuildMemberDetailInfo MemberDetail(CallContext& call,

@@ -388,7 +388,7 @@ std::string Kick(CallContext& call) {
   Require(call.payload != call.user);
   AddNote(call, kick, MemberOfGuild(call, call.payload).id());
   UseLimit(call, {"GuildKick", 0, Period::day}, GetTableConst(consts::GuildMaxDailyKickNum));
-  for (const MemberVisit& visit : VisitsToday(call))
+  for (const MemberVisit& visit : Visits(call, Period::week))
     if (UserIdOf(*visit.who) == call.payload) NoteRemoval(call, *visit.who);
   if (const auto neighbour = FindNeighbour(call.payload)) CountUse(call, KicksOf(*neighbour));
   members.erase(FindById(members, call.payload));
