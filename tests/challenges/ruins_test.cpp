@@ -121,25 +121,25 @@ struct RuinsPlay : testing::Test {
     if (type != Fight && type != FightBoss) return;
     ASSERT_TRUE(IsOpen("UILevelInfoPage"));
     run->StartBy([] { engine::Press("OnClickEnterRuins"); }, {.waves = false, .screen = true});
+    run->Play(0.2);
+    if (IsOpen("UIBuffInfo")) run->Tap("OnClickCloseBtn", 1);  // the rule of the deep floor
     run->PickAll();
     EndBattle(true);
   }
 };
 
-TEST_F(RuinsPlay, WhoeverHasComeFurtherMeetsStrongerEnemies) {
-  const auto toughness = [&](int32_t level_now) {
-    float add_hp = 0;
-    run->Change([&](auto& call) {
-      call.player.template Change<LevelInfo>().set_level_now(level_now);
-      const FloorMapData floor = localserver::BuildRuinsFloor(call, 1, {});
-      add_hp = Utils::Table::Load<DRExploreLevel>(floor.cellmap().at(ruins::kLastCell).id())->AddHp;
-    });
-    return add_hp;
+TEST_F(RuinsPlay, TheEnemiesAreAsStrongAsThePlayerWhoSetsOut) {
+  const auto strength_at = [&](int32_t level_now) {
+    SetLevelNow(*run, level_now);
+    Await(Global<Ruins>().RpcRuinsInfo());
+    return Utils::Table::Load<DRExploreLevel>(Global<Ruins>().FindByPos(ruins::kLastCell)->id())->LevelId;
   };
-  const float newcomer = toughness(13), regular = toughness(14), veteran = toughness(30);
-  EXPECT_EQ(toughness(1), newcomer);
-  EXPECT_LT(newcomer, regular);
-  EXPECT_LT(regular, veteran);
+  EXPECT_EQ(strength_at(1), 0);
+  const int32_t regular = strength_at(16), veteran = strength_at(30);
+  EXPECT_GT(regular, 0);
+  EXPECT_GT(veteran, regular);
+  Change([](RuinsInfo& info) { info.mutable_season()->mutable_mapinfo()->set_currgridnumb(2); });
+  EXPECT_EQ(strength_at(32), veteran) << "he comes back stronger to where he was beaten";
 }
 
 TEST_F(RuinsPlay, TheMapStaysAsItWasLeftUntilTheHeroHasMoved) {
@@ -242,7 +242,7 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
     const ChooseSkillMgr& bonuses = ChooseSkillMgr::Instance();
     EXPECT_NEAR(bonuses.Bonus(Skill::Ruins_AllHeroAddDmg), 0.12 + 0.1, 1e-5);
     EXPECT_NEAR(bonuses.Bonus(Skill::FireDmgUp), 0.2 + 0.04 * InBattle<RuinsRun>().curFireSkillLevel, 1e-5);
-    EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 5u);
+    EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 7u);
     EXPECT_EQ(InBattle<EnemyEffects>().RandomEnemyEffects.size(), 2u);
     EXPECT_GT(TheBattle().wall->curFireDmgParam, 0);
   };
@@ -266,7 +266,7 @@ TEST_F(RuinsPlay, CapsulesCardsAndTheWallReachTheNextBattleAndAContinuedOne) {
   Change([](RuinsInfo& info) { info.mutable_season()->mutable_mapinfo()->set_currgridnumb(1); });
   BeginBattle(3);
   EXPECT_LT(TheBattle().wall->Hp, 400);
-  EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 10u) << "with the card of the wheel";
+  EXPECT_EQ(InBattle<RuinsRun>().curBattle4_2Skills.size(), 14u) << "with the card of the wheel";
   const int64_t gold = Owned(Const::GoldID);
   InBattle<Pickups>().PickGold(30);
   EndBattle(false);
@@ -563,7 +563,9 @@ TEST_F(RuinsGame, AFightIsEnteredFromTheMapPaysAndLeadsBackToIt) {
   game.Play(1);
   Tap("OnClickEnterRuins");
   ASSERT_TRUE(game.Until([&] { return game.InBattle(); }, 10));
-  Fight(150);
+  Fight(3);
+  TheBattle().PassLevel();
+  Fight(10);  // until the result shows
   game.Play(3);
   Tap("OnClickOK");
 

@@ -8,6 +8,7 @@
 #include "battle/scene/kills.h"
 #include "battle/units/wall.h"
 #include "data/challenges/ruins.h"
+#include "data/challenges/ruins_rules.h"
 #include "data/challenges/trial_tower.h"
 #include "data/guild/guild.h"
 #include "data/guild/guild_raid.h"
@@ -31,6 +32,7 @@
 #include "tables/trial_level_tables.h"
 #include "ui/screens/activities/new_activity.h"
 #include "ui/screens/battle/pause/pause_page.h"
+#include "ui/screens/challenges/ruins_capsule.h"
 #include "ui/screens/challenges/ruins_map_item.h"
 #include "user.pb.h"
 #include "util/contains.h"
@@ -47,8 +49,15 @@ struct Mode;
 struct Modes : GameScreens {
   const char* player = std::getenv("PLAYER");  // the folder of a device
   bool IsWanted(const std::string& fight) const;
+  void ComeBack() {  // a week later
+    constexpr int64_t kLater = WholeGame::kFirstMidnight + 7 * WholeGame::kDay + 8 * WholeGame::kHour;
+    game.TakeOver(player ? player : engine::ContentPath("../tests/saves/1"), kLater);
+    ReachMainScreen();
+  }
   void Enter(const Mode& mode);
   void FightToTheEnd(const std::string& name);
+  void TakeFromRuin(const proto::user::RuinsCell& cell, bool wall_is_good);
+  bool GoOnInRuins(bool deep);
   void BeARichPlayer() {
     constexpr int kDaysUntilTheFestival = 4;
     constexpr int32_t kFirstMachine = 801;
@@ -253,15 +262,6 @@ std::vector<OtherFight> OtherFights() {
   for (const DRGuildBossData& boss : LoadAll<DRGuildBossData>())
     add(boss.LevelID, "", {},
         [&boss](auto&) { *Global<GuildRaid>().CurEnterGuildLevel_new = Row<DRGuildBossData>(&boss); });
-  std::map<int32_t, const DRExploreLevel*> plans;
-  for (const DRExploreLevel& plan : LoadAll<DRExploreLevel>())
-    if (plan.LevelId < progress) plans[plan.Type] = &plan;
-  for (const auto& [type, plan] : plans)
-    for (const int32_t level : Load<DRExploreData>(type)->LevelGroups)
-      add(level, " " + std::to_string(plan->StoreyId), {}, [type, plan](auto&) {
-        *Global<::Ruins>().CurRuinsTable = Row<DRExploreLevel>(plan);
-        *Global<::Ruins>().CurRuinsDataId = type;
-      });
   return fights;
 }
 
@@ -302,19 +302,14 @@ void Modes::FightToTheEnd(const std::string& name) {
 }
 
 TEST_F(Modes, EveryFightComesToAnEnd) {
-  constexpr int64_t kLater = WholeGame::kFirstMidnight + 7 * WholeGame::kDay + 8 * WholeGame::kHour;
   constexpr std::string_view kShortOnes[] = {"gold mine", "heroes' trial", "ruins", "guild's boss"};
-  const auto start = [&] {
-    game.TakeOver(player ? player : engine::ContentPath("../tests/saves/1"), kLater);
-    ReachMainScreen();
-  };
   const auto times = player ? EnvironmentOr("TIMES", 1) : 1;  // each with other luck
   if (player)
     std::printf("mode | level | end | clock | wall left, lowest | enemies in view | few of them for\n");
   for (const Mode& mode : kModes) {
     if (player ? !IsWanted(mode.name) : !Contains(kShortOnes, mode.name)) continue;
     for (int i = 0; i < times; ++i) {
-      start();
+      ComeBack();
       try {
         mode.enter(*this);
       } catch (const std::exception&) {  // its button is hidden
@@ -322,18 +317,112 @@ TEST_F(Modes, EveryFightComesToAnEnd) {
       FightToTheEnd(mode.name);
     }
   }
-  if (player) start();
+  if (player) ComeBack();
   for (size_t i = 0; player && i < OtherFights().size(); ++i) {
     const OtherFight next = OtherFights()[i];
     if (!IsWanted(next.name + ' ' + std::to_string(next.level))) continue;
     for (int time = 0; time < times; ++time) {
-      start();
+      ComeBack();
       const OtherFight fight = OtherFights()[i];
       fight.enter();
       FightToTheEnd(fight.name);
     }
   }
   if (player) game.complaints.clear();  // about fights that the server has not begun
+}
+
+// ---- A run through the ruins
+
+// Takes what a cell without a fight offers: all that he can buy, or one of the choices. While the wall is
+// good he prefers capsules, else what mends it.
+void Modes::TakeFromRuin(const proto::user::RuinsCell& cell, bool wall_is_good) {
+  using Utils::UI::IsOpen;
+  const auto& choices =
+      cell.has_eventcelldata() ? cell.eventcelldata().evtids() : cell.supplycelldata().evtids();
+  const auto worth = [&](int32_t id) {
+    const auto choice = Utils::Table::Load<DRExploreSubEvent>(id);
+    const ruins::ChoiceKind kind = ruins::KindOf(*choice);
+    if (!ruins::CanAfford(*choice, Global<::Ruins>().ruinsInfo->explorecoin())) return -2;
+    return wall_is_good ? choice->Param2 : !kind.OfHp() ? 0 : kind.loss ? -1 : 1;
+  };
+  const auto best = std::ranges::max_element(choices, {}, worth) - choices.begin();
+  int place = 0;
+  for (const Widget& button : VisibleWidgets()) {
+    if (!button.object()) break;  // his choice has closed the page
+    const bool sells = button.Is("UIExploreShop*OnClickBuy");
+    const bool offers = button.Is("UIExploreEvent*OnClickSelect") || button.Is("UIExploreSupply*OnClickBtn");
+    if (!sells && !(offers && place++ == best)) continue;
+    engine::Press(*button.object());
+    game.Play(1);
+  }
+  if (IsOpen("UIExploreShop")) Tap("OnClickOver");
+  for (size_t turn = 0; IsOpen("UIExploreCapsule"); ++turn) {  // it refuses what would do nothing
+    const auto offer = FindUI("UIExploreCapsule")->object().AllBelow<ExploreCommonCapsule>(false);
+    engine::Press(offer[turn % offer.size()]->object());
+    game.Play(1);
+  }
+  while (IsOpen("UIExploreCapsuleObtain")) Tap("OnClickCapsule");
+}
+
+// Enters a cell of the next row, or the next floor. While the wall is good he looks for fights, because they
+// bring cards, else for help. Returns false after a defeat.
+bool Modes::GoOnInRuins(bool deep) {
+  using namespace proto::user;
+  constexpr float kGoodWall = 0.6f;
+  const auto& ruins = Global<::Ruins>();
+  const auto wall = [&] {
+    const auto [hp, most] = ruins.RuinsGetBlood();
+    return most > 0 ? float(hp) / float(most) : 1;
+  };
+  const bool good = wall() > kGoodWall;
+  const int32_t floor = ruins.ruinsInfo->season().currstage();
+  std::vector<std::pair<Object*, Shared<const RuinsCell>>> next;
+  for (const auto* item : FindUI("UIRuinsMap")->object().AllBelow<UIRuinsMapItem>(false)) {
+    const std::string& platform = item->object().parent()->name;
+    if (item->canMove->Active())
+      next.emplace_back(&item->object(), ruins.FindByPos(std::stoi(platform.substr(platform.find('_') + 1))));
+  }
+  if (next.empty()) {
+    Tap(deep && floor == ruins::kForkStorey ? "OnEnterNextHigh" : "OnEnterNextNormal");
+    if (Utils::UI::IsOpen("UIMessageBox")) Tap("OnClickOk");
+    return true;
+  }
+  const auto [place, cell] = std::ranges::max(next, {}, [&](const auto& each) {
+    const RuinsCellType type = each.second->type();
+    return good ? type : -std::abs(type - RuinsCellType::Supply);
+  });
+  const std::string name = "floor " + std::to_string(floor) + ", " + RuinsCellType_Name(cell->type());
+  engine::Press(*place);
+  game.Play(1);
+  bool won = true;
+  if (cell->has_fightcelldata()) {
+    Tap("OnClickEnterRuins");
+    FightToTheEnd(name);
+    won = TheBattle().IsVictory;
+    ScriptedPlayer(game).Fight();  // closes the result
+    game.Until([] { return FindUI("UIRuinsMap") != nullptr; }, 10);
+    game.Play(2);
+  } else {
+    TakeFromRuin(*cell, good);
+    std::printf("%-22s |       |            |       | %3.0f%%\n", name.c_str(), 100 * wall());
+  }
+  Utils::UI::DeleteUI("UIAward");
+  return won;
+}
+
+// Wall and cards go from fight to fight, so what counts is how far he comes. Every second run takes the deep
+// floor.
+TEST_F(Modes, EveryFightOfARunThroughTheRuins) {
+  if (!player || !IsWanted("ruins")) GTEST_SKIP();
+  constexpr int kMostDefeats = 3;  // in one cell
+  for (int run = 1; run <= EnvironmentOr("TIMES", 1); ++run) {
+    std::printf("run %d\n", run);
+    ComeBack();
+    Challenge("Ruins", "OnEnter");
+    game.Play(1);
+    for (int defeats = 0; defeats < kMostDefeats && !FindUI("UIExploreWin");)
+      defeats = GoOnInRuins(run % 2 == 0) ? 0 : defeats + 1;
+  }
 }
 
 TEST_F(Modes, AVictoryThatNobodyHasHeardOfIsShownAfterTheRestart) {

@@ -237,9 +237,8 @@ bool ScriptedPlayer::TrySomethingNew(const std::vector<Widget>& widgets) {
   return false;
 }
 
-// Swipes down a list or a page; false at its end.
+// Swipes down a list or a page, or up one that has opened at its end. False when there is no more.
 bool ScriptedPlayer::ScrollOn(Tried& tried) {
-  constexpr Vec2 kStroke{0, 260};
   if (tried.swipes >= kMostSwipes) return false;
   const auto places = [] {
     std::string all;
@@ -248,13 +247,20 @@ bool ScriptedPlayer::ScrollOn(Tried& tried) {
   };
   for (const Vec2 from : {Vec2{0, -300}, Vec2{0, 0}}) {
     const Object* list = engine::TakerOf(engine::ObjectAt(from), engine::PointerTarget::kDrag);
-    if (!list || list->Size().y < kStroke.y) continue;
-    const std::string before = places();
-    Swipe(from, from + kStroke);
-    game_.Play(1, 0.2);
-    ++tried.swipes;
-    if (places() == before) break;
-    return true;
+    if (!list || list->Size().y < std::abs(tried.stroke.y)) continue;
+    const auto moves = [&] {
+      const std::string before = places();
+      Swipe(from, from + tried.stroke);
+      game_.Play(1, 0.2);
+      ++tried.swipes;
+      return places() != before;
+    };
+    if (moves()) return true;
+    if (tried.swipes == 1) {
+      tried.stroke = -tried.stroke;
+      if (moves()) return true;
+    }
+    break;
   }
   tried.swipes = kMostSwipes;
   return false;

@@ -39,6 +39,7 @@ class ScriptedPlayer {
   struct Tried {
     std::set<std::string> buttons, choices, tabs;
     int swipes = 0;
+    Vec2 stroke{0, 260};  // of his finger
   };
 
   void AnswerTheGame(bool after_start);

@@ -84,8 +84,7 @@ void RenewPass(CallContext& call, RuinsPassport& pass) {
 void RenewSeason(CallContext& call) {
   const RuinsSeasonInfo now = SeasonAt(call.now);
   if (!now.isopen()) return;
-  if (call.player.Get<RuinsInfo>().season().seasonnumber() == now.seasonnumber())
-    return RepairRuinsFloor(call);
+  if (call.player.Get<RuinsInfo>().season().seasonnumber() == now.seasonnumber()) return RenewRuinsRows(call);
   auto& info = call.player.Change<RuinsInfo>();
   if (info.createtime() == 0) info.set_createtime(call.now);
   MailUnclaimed(call, ruins::PointTasks(info.season()));

@@ -158,13 +158,19 @@ FloorMapData BuildRuinsFloor(CallContext& call, int32_t storey, const RuinsBag& 
   return floor;
 }
 
-void RepairRuinsFloor(CallContext& call) {
+void RenewRuinsRows(CallContext& call) {
+  const RuinsUserSeasonData& now = call.player.Get<RuinsInfo>().season();
+  const auto plans = PlansOf(call, now.currstage());
+  const auto outgrown = [&](int32_t row, const RuinsCell& cell) {
+    return ruins::AtRunStart(now) && cell.has_fightcelldata() &&
+           RowOf<DRExploreLevel>(cell.id()).LevelId < plans.at(row)->LevelId;
+  };
   std::set<int32_t> rows;
-  for (const auto& [grid, cell] : call.player.Get<RuinsInfo>().season().mapinfo().cellmap())
-    if (!Exists(cell)) rows.insert(RowOfCell(grid));
+  for (const auto& [grid, cell] : now.mapinfo().cellmap())
+    if (!Exists(cell) || outgrown(RowOfCell(grid), cell)) rows.insert(RowOfCell(grid));
   if (rows.empty()) return;
   auto& season = *call.player.Change<RuinsInfo>().mutable_season();
-  for (const auto& [row, plan] : PlansOf(call, season.currstage()))
+  for (const auto& [row, plan] : plans)
     if (rows.contains(row)) FillRow(call, *plan, season.baginfo(), *season.mutable_mapinfo());
 }
 

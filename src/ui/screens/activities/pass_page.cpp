@@ -38,7 +38,7 @@ void NewActivityBattlePass::Show() {
   day = Window().id != 0 ? Utils::TimeHelp::DayNumber(Window().begin) : 0;
   UpdateBuyButton();
   UpdateItemlist();
-  itemlist->ScrollTo(0);
+  itemlist->ScrollToFirst(CanClaim);
 }
 
 bool NewActivityBattlePass::IsBought() const {
