@@ -248,22 +248,24 @@ TEST_F(Pointing, WhatComesByItselfTakesNoTapsThatWereMeantForWhatItCovers) {
     double after;  // the last click, in seconds
     std::function<void()> told;
     Lines taken;
+    Vec2 at{};  // of the page; the gun is in the middle
   };
   const Case cases[] = {
       {"the answer to a click", 0.1, nothing, {"page click"}},
       {"a page over the fight", 1, nothing, {}},
-      {"a pop-up after another one", 0.1, ForgetClick, {}},
+      {"a pop-up after another one", 0.1, NoteUnasked, {}},
+      {"a page over the open field", 1, NoteUnasked, {}, {-300, 0}},
       {"a page that was slow to load", 1, [] { NoteAnswer(Now().real - 0.9); }, {"page click"}}};
   for (const Case& c : cases) {
     Tap({300, 0});
     Play(c.after);
     Heard();
     c.told();
-    const Ref<Object> page = add("page", {});
-    Tap({});
+    const Ref<Object> page = add("page", c.at);
+    Tap(c.at);
     EXPECT_EQ(Heard(), c.taken) << c.what;
     Play(0.5);
-    Tap({});
+    Tap(c.at);
     EXPECT_EQ(Heard(), Lines{"page click"}) << c.what;
     page->Destroy();
     Play(1);

@@ -18,6 +18,7 @@ struct LastClick {
   double time = -1;      // of the click,
   double tap = -1;       // and of the last tap there, whether anything took it or not
   double answered = -1;  // when it, or a click that code has sent, had its last answer
+  double unasked = -1;   // when something has come by itself
 };
 
 // It has just appeared, and answers no click.
@@ -26,9 +27,11 @@ bool ComesUnasked(const Object& o) {
          o.AppearedAt() > App::State<LastClick>().answered + kAnswersClick;
 }
 
-// What lay there until a moment ago took taps, too, and has nothing to do with what covers it now.
+// A page that nobody has seen yet covers the screen, or what lay there until a moment ago took taps, too, and
+// has nothing to do with what covers it now.
 bool HasSlippedUnder(Vec2 finger, const Object* taker) {
   if (!taker || !ComesUnasked(*taker)) return false;
+  if (App::State<LastClick>().unasked > Now().real - kSettles) return true;
   const auto there = ObjectsAt(finger);
   const auto before = std::ranges::find_if_not(there, [](Object* o) { return ComesUnasked(*o); });
   if (before == there.end()) return false;
@@ -52,7 +55,11 @@ void NoteAnswer(double asked) {
   double& answered = App::State<LastClick>().answered;
   if (asked < answered + kAnswersClick) answered = Now().real;
 }
-void ForgetClick() { App::State<LastClick>().answered = -1; }
+void NoteUnasked() {
+  auto& last = App::State<LastClick>();
+  last.answered = -1;
+  last.unasked = Now().real;
+}
 
 // The second tap of a double tap is meant for what took the first, not for what has appeared in its place.
 // And however long somebody goes on tapping, he does not mean what lay below the window or the panel that his

@@ -81,7 +81,7 @@ void PopUpQueue::ProcessPopUI(std::deque<PopUI>& queue) {
   const PopUp& popUp = PopUpOf(queue.front());
   queue.pop_front();
   if (!UISystemRegist::Find(popUp.screen)) return;
-  engine::ForgetClick();  // it has closed another window
+  engine::NoteUnasked();  // the last tap has closed another window
   Guard("pop-up", [&] { popUp.show ? popUp.show() : Utils::UI::Visit(popUp.screen); });
   if (!Utils::UI::IsOpen(popUp.screen)) return;
   opening_ = popUp.screen;

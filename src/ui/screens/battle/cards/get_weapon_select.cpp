@@ -68,7 +68,7 @@ void TakeCard(int32_t skill_id) {
 
 void GetWeaponSelect::OpenPage(LevelUpType) {
   openTime = Now().real;
-  engine::ForgetClick();  // it was meant for the fight
+  engine::NoteUnasked();  // the last tap was meant for the fight
   Utils::Sound::PlaySound(AudioIDType::HeroLevUp);
   ErrorUpload::UtilsLogOnError("w4");
   if (TheBattle().IsFourToTwoSkillMode()) return InitFourToTwoSkillPage(false);
