@@ -17,7 +17,6 @@
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
 #include "engine/ui/button.h"
-#include "localserver/runs.h"
 #include "localserver/schedule.h"
 #include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
@@ -123,7 +122,6 @@ TEST_F(Challenges, TheDailyChallengeOpensChestsAndSellsAttempts) {
 TEST_F(Challenges, AMainLevelWonBetweenTwoTriesNeitherTakesNorDoublesAnything) {
   const auto today = [&](int32_t progress) {
     SetLevelNow(run, progress);
-    run.Change([](auto& call) { localserver::UpdateSweeps(call); });
     Await(Global<DailyLevels>().RpcDayChallengeInfo());
     return std::to_string(Today(LevelType::DailyChallenge).Id);
   };
