@@ -162,6 +162,17 @@ TEST_F(Challenges, DungeonsPayForAVictoryAndThenForASweep) {
   }
 }
 
+TEST_F(Challenges, TheHelpOfADungeonNamesItsRules) {
+  for (const auto& [card, type] : {std::pair{"Heroes", LevelType::HeroDebris}, {"Cogs", LevelType::Chip}}) {
+    run.TapOn(card, "OnClickHelp");
+    run.Picture(std::string("help_") + card);
+    const auto rule = Load<DRLeveBuff>(Today(type).Term.at(0));
+    const std::string name = Utils::Text::GetLanguageText(rule->Name);
+    EXPECT_THAT(run.Texts("UIChallenge"), Contains(testing::HasSubstr(name)));
+    run.Tap("OnClickCloseTips");
+  }
+}
+
 // The game was closed while the fight loaded. It was his last try, and he said that he would fight later.
 TEST_F(Challenges, ATryThatNeverBecameAFightIsStillHis) {
   constexpr int32_t kMine = 2101, kTower = 3002;
