@@ -19,7 +19,9 @@ constexpr std::string_view kReturns[] = {"refreshtime", "cooldown",
                                          "renametime"};  // when it is allowed again
 constexpr std::string_view kCalendar = "season";         // its dates are nothing that the player has done
 constexpr std::string_view kTimesById[] = {"begin", "taken", "since"};
-constexpr std::string_view kTyped[] = {"name", "desc", "notice"};  // how members end that players have typed
+// How members end that players have typed, and those that may hold an amount as large as a time.
+constexpr std::string_view kTyped[] = {"name", "desc", "notice"};
+constexpr std::string_view kAmounts[] = {"damage", "dmg", "hp", "gold", "count", "score", "value"};
 constexpr int64_t kLongest = 30 * Utils::TimeHelp::day;  // that anything lasts whose beginning is not noted
 constexpr int kDeepest = 64;                             // that a client's text is walked
 
@@ -49,8 +51,8 @@ void Set(json& value, int64_t number) {
     value = number;
 }
 
-bool IsTyped(const std::string& plain_name) {
-  return std::ranges::any_of(kTyped, [&](auto end) { return plain_name.ends_with(end); });
+bool EndsWithAny(std::span<const std::string_view> ends, const std::string& plain_name) {
+  return std::ranges::any_of(ends, [&](auto end) { return plain_name.ends_with(end); });
 }
 
 struct Correction {
@@ -73,9 +75,10 @@ struct Correction {
   void Correct(json& of, bool times_by_id = false) const {
     std::optional<bool> began;  // whether something here began at a wrong time, if that is noted
     for (auto& [name, value] : of.items()) {
-      const bool counts = of.is_object() && engine::ParseOr0<int64_t>(name) != 0;  // keyed by id: amounts
       const std::string plain = of.is_object() ? Plain(name) : "";
-      if (value.is_string() && IsTyped(plain)) continue;
+      const bool by_id = of.is_object() && engine::ParseOr0<int64_t>(name) != 0;
+      const bool counts = by_id ? !times_by_id : EndsWithAny(kAmounts, plain);
+      if (value.is_string() && EndsWithAny(kTyped, plain)) continue;
       if (value.is_structured()) {
         if (plain != kCalendar) Correct(value, Contains(kTimesById, plain));
       } else if (const int64_t time = Number(value); time == 0 && value.is_string()) {
@@ -85,7 +88,7 @@ struct Correction {
       } else if (Contains(kBeginnings, plain) && time > 0) {
         began = began.value_or(false) || IsWrong(time);
         if (IsWrong(time)) Set(value, std::max(Moved(time), day));  // found again if this has to be undone
-      } else if (IsWrong(time) && (!counts || times_by_id) && !Contains(kEnds, plain)) {
+      } else if (IsWrong(time) && !counts && !Contains(kEnds, plain)) {
         Set(value, Moved(time));
       }
     }

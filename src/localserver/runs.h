@@ -9,6 +9,7 @@
 struct DRLevel;
 namespace proto::user {
 class ArgLevelSettle;
+class DailyInfo;
 class LevelRevive;
 }  // namespace proto::user
 
@@ -51,7 +52,7 @@ bool IsInRuinsSeason(CallContext& call, const Run& run);
 // Whether the player still stands on the trial's stage on which the run began.
 bool IsOnTrialStage(CallContext& call, const Run& run);
 
-// The client knows only whether a type of daily levels can be swept, so this follows the level on offer.
-void UpdateSweeps(CallContext& call);
+// The record of the daily levels for an answer: with the types whose level on offer may be swept now.
+proto::user::DailyInfo ShownDailyInfo(CallContext& call);
 
 }  // namespace localserver

@@ -12,12 +12,14 @@
 #include "battle/enemy_skills/enemy_jump_weapon.h"
 #include "battle/enemy_skills/enemy_weapon_controler.h"
 #include "battle/fight_members.h"
+#include "battle/level_events/base_level_event.h"
 #include "battle/modes/ruins_run.h"
 #include "battle/scene/fight_save.h"
 #include "battle/ui/hud_run.h"
 #include "battle/units/hero.h"
 #include "battle/units/summon_item.h"
 #include "battle/units/wall.h"
+#include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/blade/flying_sword_weapon.h"
 #include "battle/weapons/fire/fire_dragon_weapon.h"
 #include "battle/weapons/machinery/machine_snake_weapon.h"
@@ -42,6 +44,7 @@
 #include "tables/load.h"
 #include "tables/ruins_mode_tables.h"
 #include "tables/wall_tables.h"
+#include "tables/wave_tables.h"
 #include "user.pb.h"
 
 namespace {
@@ -608,6 +611,21 @@ const RareMoment kRareMoments[] = {
      },
      "Wall.taken_",
      "40"},
+    {"OneOfTwoIntensifiersSpinsItsReel",
+     {kFireBird},
+     [](HudRun& run) {
+       auto& field = InBattle<FieldEvents>();
+       DRWaves wave = *TheBattle().enemiesSpawn->WavesTable;
+       const StringList usual = std::exchange(wave.EventDrops, {"(2,4,500,2,1,0)"});
+       field.ReadWave(wave);
+       run.Play(2);
+       wave.EventDrops = usual;
+       field.ReadWave(wave);
+       TheBattle().object().FindBelow<BaseLevelEvent>()->PickEvent();
+       ASSERT_TRUE(run.Opens("UIIntensifierDraw"));
+     },
+     "FieldEvents.placed_.size",
+     "1"},
     {"KillsHavePaid",
      {kFireBird},
      [](HudRun& run) {

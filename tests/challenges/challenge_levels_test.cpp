@@ -4,6 +4,7 @@
 #include "battle/bare_team.h"
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/enemies/enemy.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/kills.h"
@@ -12,9 +13,12 @@
 #include "data/player/game_session.h"
 #include "framework/enumerations/levels.h"
 #include "game/fight_record.h"
+#include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
 #include "tables/ruins_mode_tables.h"
+#include "tables/tower_tables.h"
 #include "tables/trial_level_tables.h"
+#include "tables/wave_tables.h"
 
 namespace {
 
@@ -86,6 +90,26 @@ TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
     std::printf("level %d, player of level %d: %d s, wall %.0f%%, floor %d, escaped %d, guild damage %lld\n",
                 fight.level, fight.team, battle.FightTime(), 100 * battle.wall->WallHpRate(), floor,
                 kills.EscapeEnemyAmout, (long long)InBattle<GuildFight>().TotalGuildBossDmg);
+}
+
+// They come alone, and a team that holds them but hurts them little would fight for ever.
+TEST(TowerBosses, DoNotHeal) {
+  using Utils::Table::Load;
+  constexpr int32_t kTrollBlood[] = {92141, 92142, 92143};  // buffs
+  BattleRun run;
+  run.Start({.waves = false});
+  std::set<int32_t> bosses;
+  for (const DRChallengeData& floor : Utils::Table::LoadAll<DRChallengeData>())
+    for (const int32_t level : floor.LevelGroups)
+      for (const int32_t wave : Load<DRLevel>(level)->EnemyWaves)
+        for (const auto& entry : ReadParts<BossEntry>(*Load<DRWaves>(wave), &DRWaves::BOSSGroup)) {
+          const auto boss = Load<DREnemy>(entry.Enemy);
+          bosses.insert(boss->Id);
+          if (boss->ChangingTime.size() > 1) bosses.insert(boss->ChangingTime[1]);  // his second form
+        }
+  EXPECT_FALSE(bosses.empty());
+  for (const int32_t id : bosses)
+    for (const int32_t buff : kTrollBlood) EXPECT_FALSE(run.Spawn(id, {0, 9}).CheckBuffAdd(buff)) << id;
 }
 
 // The daily challenge's levels of the first strength; each next strength adds ten.

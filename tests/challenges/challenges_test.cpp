@@ -17,7 +17,6 @@
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
 #include "engine/ui/button.h"
-#include "localserver/runs.h"
 #include "localserver/schedule.h"
 #include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
@@ -123,7 +122,6 @@ TEST_F(Challenges, TheDailyChallengeOpensChestsAndSellsAttempts) {
 TEST_F(Challenges, AMainLevelWonBetweenTwoTriesNeitherTakesNorDoublesAnything) {
   const auto today = [&](int32_t progress) {
     SetLevelNow(run, progress);
-    run.Change([](auto& call) { localserver::UpdateSweeps(call); });
     Await(Global<DailyLevels>().RpcDayChallengeInfo());
     return std::to_string(Today(LevelType::DailyChallenge).Id);
   };
@@ -161,6 +159,17 @@ TEST_F(Challenges, DungeonsPayForAVictoryAndThenForASweep) {
     run.ClosePopups();
     run.TapOn(card, "OnClickFight", 2);
     EXPECT_FALSE(Battle::Instance()) << "no attempt is left";
+  }
+}
+
+TEST_F(Challenges, TheHelpOfADungeonNamesItsRules) {
+  for (const auto& [card, type] : {std::pair{"Heroes", LevelType::HeroDebris}, {"Cogs", LevelType::Chip}}) {
+    run.TapOn(card, "OnClickHelp");
+    run.Picture(std::string("help_") + card);
+    const auto rule = Load<DRLeveBuff>(Today(type).Term.at(0));
+    const std::string name = Utils::Text::GetLanguageText(rule->Name);
+    EXPECT_THAT(run.Texts("UIChallenge"), Contains(testing::HasSubstr(name)));
+    run.Tap("OnClickCloseTips");
   }
 }
 

@@ -475,6 +475,7 @@ TEST(LocalServer, TimesOfAWrongDateMoveToTodayAndWhatBeganUnderItEndsEarlier) {
       {R"({"awardTime":WRONG,"endTime":LATER})", R"({"awardTime":NOW,"endTime":LATER})"},
       {R"({"amounts":{"204001":WRONG},"taken":{"7":WRONG}})",
        R"({"amounts":{"204001":WRONG},"taken":{"7":NOW}})"},
+      {R"({"total_dmg":"WRONG","gold":WRONG})", R"({"total_dmg":"WRONG","gold":WRONG})"},
       {R"([{"time":LATER},{"time":BEFORE}])", R"([{"time":LATER},{"time":BEFORE}])"},
       {R"({"freshDate":"DATE_WRONG"})", R"({"freshDate":"DATE_NOW"})"},
       {R"({"coolDown":"LATER"})", R"({"coolDown":"NOW"})"},

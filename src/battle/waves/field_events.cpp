@@ -140,7 +140,6 @@ void FieldEvents::PlaceEvent(const Order& order) {
       if (placed.shared) SubEventAmount();
       return;
     }
-    std::erase_if(placed_, [](const Placed& one) { return !one.event; });
     placed_.push_back({placed, entity});
     event->InitShow(placed.position);
     event->SetData(row, Origin(placed.shared));
@@ -151,6 +150,7 @@ void FieldEvents::PlaceEvent(const Order& order) {
 }
 
 void FieldEvents::Gather() {
+  std::erase_if(placed_, [](const Placed& one) { return !one.event; });
   unused_.clear();
   for (auto& [order, entity] : placed_) {
     const auto* event = dynamic_cast<const ILevelEvent*>(entity.Get());

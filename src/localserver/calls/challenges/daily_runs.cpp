@@ -9,7 +9,6 @@
 #include "localserver/checks.h"
 #include "localserver/claims.h"
 #include "localserver/limits.h"
-#include "localserver/records.h"
 #include "localserver/runs.h"
 #include "localserver/schedule.h"
 #include "localserver/tasks.h"
@@ -140,6 +139,8 @@ void UseAttempt(CallContext& call, const DRLevel& level) {
   CountTasks(call, challenge ? proto::task::DailyChallengeCount : proto::task::DailyLevelCount, 1);
 }
 
+std::string Info(CallContext& call) { return ToJson(ShownDailyInfo(call)); }
+
 // Pays a level that has been won before, for one attempt and without a battle.
 std::string Sweep(CallContext& call) {
   const auto& level = RowOf<DRLevel>(call.Read<RpcLevelSweep>().id());
@@ -164,7 +165,7 @@ std::string Sweep(CallContext& call) {
   CountTasks(call, proto::task::PassChallengeLevelCount, 1);
   PaySweep(call, WithActivityBonus(level, reward, call.now), "LevelSweep");
   RetLevelSettle answer;
-  *answer.mutable_dailyinfo() = call.player.Get<DailyInfo>();
+  *answer.mutable_dailyinfo() = ShownDailyInfo(call);
   return ToJson(answer);
 }
 
@@ -174,7 +175,7 @@ std::string BuyAttempt(CallContext& call) {
   Require(today.buy_times() < rules.PayTimes, errors::TimesMaxLimit);
   today.set_buy_times(today.buy_times() + 1);
   Spend(call, rules.Price, "DailyChallengeBuyCount");
-  return ToJson(call.player.Get<DailyInfo>());
+  return Info(call);
 }
 
 std::string ClaimChest(CallContext& call) {
@@ -190,7 +191,7 @@ std::string ClaimChest(CallContext& call) {
   progress.set_level_gain(progress.level_gain() | (1 << chest));
   const IntMap reward = Times(Utils::Game::ChestReward(level, chest), request.ad_reward() ? 2 : 1);
   GrantAward(call, WithActivityBonus(level, reward, call.now), "DailyChallengeBox");
-  return ToJson(call.player.Get<DailyInfo>());
+  return Info(call);
 }
 
 // The chests that were reached on a day that is over, and not opened, come by mail.
@@ -222,11 +223,10 @@ void NewDay(CallContext& call) {
     today.clear_buy_times();
     today.clear_challenge_data();
   }
-  UpdateSweeps(call);
 }
 
 constexpr CallRow kCalls[] = {
-    {"rpc_day_challenge_info", Record<DailyInfo>},
+    {"rpc_day_challenge_info", Info},
     {"rpc_day_challenge_gems", BuyAttempt},
     {"rpc_day_challenge_gain", ClaimChest},
     {"rpc_level_sweep", Sweep},
@@ -236,11 +236,13 @@ constexpr CallRow kCalls[] = {
 
 SERVER_GROUP(.calls = kCalls, .new_day = NewDay);
 
-void UpdateSweeps(CallContext& call) {
-  for (auto& [type, today] : *call.player.Change<DailyInfo>().mutable_type_infos())
+DailyInfo ShownDailyInfo(CallContext& call) {
+  DailyInfo info = call.player.Get<DailyInfo>();
+  for (auto& [type, today] : *info.mutable_type_infos())
     today.set_can_sweep(std::ranges::any_of(
         Utils::Game::GetLevelTables(LevelType(type)),
         [&](const DRLevel* level) { return OfferedToday(call, *level) && MaySweep(call, *level); }));
+  return info;
 }
 
 void AdmitToDailyLevel(CallContext& call, const DRLevel& level, Run& run) {

@@ -158,7 +158,6 @@ void Pay(CallContext& call, Run& run, ArgLevelSettle result) {
   const IntMap earned = rule.settle(call, level, run, result);
   if (Utils::Game::IsFree(TypeOf(level)) && earned.empty()) reward = {};
   AddGoods(reward, earned);
-  if (result.victory()) UpdateSweeps(call);
   run.reward = (rule.notice ? GrantAward : Grant)(call, reward, "LevelPass");
   run.settled = true;
   WithdrawRun(call);
@@ -180,7 +179,7 @@ std::string SettleLevel(CallContext& call) {
   answer.mutable_level_reward()->insert(run.reward.begin(), run.reward.end());
   *answer.mutable_trail_info() = call.player.Get<TrialInfo>();
   *answer.mutable_level_info() = call.player.Get<LevelInfo>();
-  *answer.mutable_dailyinfo() = call.player.Get<DailyInfo>();
+  *answer.mutable_dailyinfo() = ShownDailyInfo(call);
   return ToJson(answer);
 }
 

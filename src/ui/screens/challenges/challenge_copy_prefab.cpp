@@ -101,7 +101,12 @@ Task<> ChallengeCopyPrefab::OnClickSweep() {
 }
 
 void ChallengeCopyPrefab::OnClickHelp() {
-  if (curLevelTable)
-    UIChallenge::ShowTips(curLevelTable->Name, "Challenge_DungeonHelp",
-                          Utils::Text::GetLanguageText(curLevelTable->Desc));
+  using Utils::Text::GetLanguageText;
+  if (!curLevelTable) return;
+  std::string about = GetLanguageText(curLevelTable->Desc);
+  for (const int32_t id : curLevelTable->Term)
+    if (const auto rule = Utils::Table::Load<DRLeveBuff>(id))
+      about += "\n\n" + GetLanguageText("Equip_EffectLine", GetLanguageText(rule->Name),
+                                        GetLanguageText(rule->Desc, rule->Param1, rule->Param2));
+  UIChallenge::ShowTips(curLevelTable->Name, "Challenge_DungeonHelp", about);
 }
