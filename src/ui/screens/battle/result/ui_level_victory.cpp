@@ -81,7 +81,7 @@ std::vector<Ref<Object>> UILevelVictory::RefreshStar() {
   if (tower) ShowClimb(InBattle<TowerRun>());
 
   const int32_t earned = battle ? StarsOf(*battle) : 0;
-  if (battle) SetTextEx(wallLabel, std::to_string(int32_t(WallLeft(*battle) * 100)) + "%");
+  if (battle) SetTextEx(wallLabel, std::to_string(std::max(1, int32_t(WallLeft(*battle) * 100))) + "%");
   wallLabel->object().parent()->SetActive(battle && !battle->IsGuildMode());
   std::vector<Ref<Object>> lit;
   for (const Ref<Object>& star : gold_mine ? GoldStars : Stars) {
