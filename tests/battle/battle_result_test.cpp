@@ -259,7 +259,9 @@ TEST(BattleResult, OfAChallengeShowsItsRewardsAlsoWithoutALine) {
     if (!line) run.link->CloseLines();  // what the server pushes is lost
     TheBattle().PassLevel();
     ASSERT_TRUE(run.Until([] { return Utils::UI::FindUI("UILevelVictory") != nullptr; }, 3));
-    EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(209002), 20);  // the machine oil of its first chest
+    constexpr int32_t kOil = 209002;
+    EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(kOil),
+              TheBattle().Level->ChallengeRewardBox1.Get(kOil));
     EXPECT_FALSE(Utils::UI::FindUI("UIAward"));
   }
 }
@@ -279,7 +281,8 @@ TEST_F(BattleResults, AFestivalsDungeonIsSettled) {
   run.Start({.level = 8001, .waves = false});
   TheBattle().PassLevel();
   ASSERT_TRUE(Opens("UILevelVictory"));
-  EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(210009), 15);
+  constexpr int32_t kCoin = 210009;
+  EXPECT_EQ(InBattle<BattleSettlement>().Rewards().Get(kCoin), TheBattle().Level->JoinReward.Get(kCoin));
 }
 
 }  // namespace
