@@ -17,6 +17,7 @@
 #include "data/player/game_session.h"
 #include "data/player/red_dots.h"
 #include "engine/ui/button.h"
+#include "engine/ui/scroll.h"
 #include "localserver/schedule.h"
 #include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
@@ -255,7 +256,12 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   run.TapOn("Mine", "OnClickDiffList");
   App::State<engine::BackKeys>().Press();
   EXPECT_TRUE(Utils::UI::IsOpen("UIChallenge") && !list.Active()) << "the back key closes the list first";
-  run.TapOn("Mine", "OnClickDiffList");
+  auto& page = *list.FindAbove<engine::ScrollArea>();
+  page.SetPlace({0, 0.8f});
+  engine::PressBelow(*list.parent(), "OnClickDiffList");
+  run.Play(1);
+  EXPECT_LE(list.WorldRect().Max().y, page.object().WorldRect().Max().y + 1)
+      << "its first line is out of reach";
   run.Picture("difficulties");
   engine::Press(*list.children()[1]);
   run.OpenHub();

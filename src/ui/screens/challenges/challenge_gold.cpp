@@ -5,6 +5,7 @@
 #include "data/player/game_session.h"
 #include "data/player/wallet.h"
 #include "engine/services/settings.h"
+#include "engine/ui/scroll.h"
 #include "framework/enumerations/levels.h"
 #include "framework/tips.h"
 #include "tables/level_tables.h"
@@ -110,7 +111,15 @@ void ChallengeGold::ShowPick(Row<DRLevelSpecialTime> row) {
   RefreshUI();
 }
 
-void ChallengeGold::OnClickDiffList() { difficultyTempParent->SetActive(!difficultyTempParent->Active()); }
+void ChallengeGold::OnClickDiffList() {
+  Object& list = *difficultyTempParent;
+  list.SetActive(!list.Active());
+  const auto* page = object().FindAbove<engine::ScrollArea>();
+  if (!list.Active() || !page) return;
+  // It opens upwards, so the page scrolls back as far as its top needs.
+  const float above = list.WorldRect().Max().y - page->object().WorldRect().Max().y;
+  if (above > 0) page->content->SetPosition(page->content->Position() - Vec2{0, above});
+}
 
 void ChallengeGold::RefreshUI() {
   const auto best = BestAt(difficulty);
