@@ -234,7 +234,12 @@ struct Activity : Player {
   }
 };
 
-struct AllKinds : Activity, testing::WithParamInterface<Kind> {};
+struct AllKinds : Activity, testing::WithParamInterface<Kind> {
+  AllKinds() {
+    constexpr int32_t kEquipmentPool = 2;  // heroes show themselves one by one, not in UIOpenBox
+    run.Edit<DRRandomGacha>(1).GachaID = {{kEquipmentPool, 1}};
+  }
+};
 
 TEST_P(AllKinds, PaysAndShowsItsRewardOnceInEachRun) {
   const Kind& kind = GetParam();

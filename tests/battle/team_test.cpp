@@ -124,6 +124,7 @@ TEST(Team, AFightOfEveryModeIsSavedTheSameAfterARestart) {
     {
       BattleRun run(device.path);
       run.takes_cards = true;
+      run.Edit<DRLevel>(level).Atk = 1;  // his wall is that of a beginner
       run.StartUnasked(level, {.heroes = {kFireBird, kIceDragon, kMechas}});
       run.Until([] { return TheBattle().Settlement; }, 15);
       ASSERT_FALSE(TheBattle().Settlement);
