@@ -11,6 +11,6 @@ void NoteClick(const Ref<Object>& to, Vec2 at);  // to be called before a click 
 
 // What appears within half a second after a click answers it, and takes taps at once.
 void NoteAnswer(double asked);  // so does what appears now, if it was asked for in that time
-void NoteUnasked();             // but what appears now comes by itself, and takes no taps on free ground either
+void NoteUnasked();  // but what appears now comes by itself, and takes no taps on free ground either
 
 }  // namespace engine
