@@ -3,6 +3,7 @@
 
 #include "app/player_steps.h"
 #include "data/challenges/daily_levels.h"
+#include "data/challenges/ruins.h"
 #include "data/challenges/trial_tower.h"
 #include "data/core/server_connection.h"
 #include "data/equipment/equip_slots.h"
@@ -63,6 +64,7 @@ std::vector<StringIntMap> Pay(double outage) {
              {226001, 50},
              {233001, 500},
              {213001, 50}});
+  Await(Global<Ruins>().RpcRuinsInfo());  // draws them for this level, before the draws that count
   std::vector<StringIntMap> wallets;
   for (const auto& [name, pay] : kPayments) {
     const double end = Now().real + kTurn;
