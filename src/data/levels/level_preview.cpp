@@ -96,6 +96,10 @@ std::string GetLevelPassType(PassType type, int32_t param) {
   return "";
 }
 
+std::string LevelRuleText(const DRLeveBuff& rule) {
+  return GetLanguageText(rule.Desc, rule.Param1, rule.Param2);
+}
+
 std::string MeantForText(LevelType type, int32_t difficulty) {
   const auto row = GetLevelSpecialTime(type, difficulty);
   if (!row || Global<Levels>().LastPassLevelID() >= row->Progress) return "";

@@ -10,6 +10,7 @@
 #include "util/table.h"
 
 struct DREnemy;
+struct DRLeveBuff;
 struct DRLevel;
 
 namespace Utils::Game {
@@ -24,6 +25,7 @@ int32_t LastWaveTimes(Row<DRLevel> level);
 std::string GetLevelBoxConditionShow(const DRLevel& level, int32_t condition);          // what opens a chest
 std::string GetLevelConditionShow(const DRLevel& level, int32_t condition);             // the player's record
 std::string GetLevelPassType(Const::TableDefine::Level::PassType type, int32_t param);  // the battle's goal
+std::string LevelRuleText(const DRLeveBuff& rule);  // what one of a level's special rules does
 // Some fights are open to everybody, but meant for later. Says so to players who have not got that far.
 std::string MeantForText(Const::TableDefine::Level::LevelType type, int32_t difficulty);
 

@@ -3,6 +3,7 @@
 #include "data/activities/activities.h"
 #include "data/challenges/daily_levels.h"
 #include "data/levels/level_entry.h"
+#include "data/levels/level_preview.h"
 #include "data/machines/pets.h"
 #include "data/machines/war_machines.h"
 #include "data/player/functions.h"
@@ -107,6 +108,6 @@ void ChallengeCopyPrefab::OnClickHelp() {
   for (const int32_t id : curLevelTable->Term)
     if (const auto rule = Utils::Table::Load<DRLeveBuff>(id))
       about += "\n\n" + GetLanguageText("Equip_EffectLine", GetLanguageText(rule->Name),
-                                        GetLanguageText(rule->Desc, rule->Param1, rule->Param2));
+                                        Utils::Game::LevelRuleText(*rule));
   UIChallenge::ShowTips(curLevelTable->Name, "Challenge_DungeonHelp", about);
 }

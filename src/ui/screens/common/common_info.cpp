@@ -2,6 +2,7 @@
 
 #include "data/heroes/skill_texts.h"
 #include "data/idle/patrol_income.h"
+#include "data/levels/level_preview.h"
 #include "engine/core/text.h"
 #include "engine/ui/layout.h"
 #include "tables/accessory_tables.h"
@@ -89,8 +90,7 @@ Explanation ExplainModule(const DRWarChip& module) {
 Explanation Explain(const Parameter& p) {
   if (p.itemtable) return ExplainItem(*p.itemtable);
   if (const auto rule = p.bufftable)
-    return {Utils::Text::GetLanguageText(rule->Name),
-            Utils::Text::GetLanguageText(rule->Desc, rule->Param1, rule->Param2)};
+    return {Utils::Text::GetLanguageText(rule->Name), Utils::Game::LevelRuleText(*rule)};
   if (p.weapontable) return FromKeys(p.weapontable->Name, Utils::Game::WeaponDescKey(*p.weapontable));
   if (p.petefftable) return FromKeys(p.petefftable->Name, p.petefftable->Desc);
   if (p.chiptable) return FromKeys(p.chiptable->SkillName, p.chiptable->SkillDesc);
