@@ -296,15 +296,19 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   EXPECT_FALSE(CheckRedDot(RedDotType::Gold));
 }
 
-TEST_F(Challenges, AFightForLaterNamesTheLevelThatItsPlayersHaveCleared) {
-  const auto warns = [&](int32_t level) {
+TEST_F(Challenges, AFightForLaterNamesTheLevelForWhichItIsMeant) {
+  const auto texts = [&](int32_t level) {
     Global<Levels>().LevelInfo.Change([&](auto& record) { record.set_level_now(level); });
     run.OpenHub();
-    return std::ranges::count(run.Texts("UIChallenge"), "For players who have cleared level 19") > 0;
+    return run.Texts("UIChallenge");
   };
-  BattleRun::Edit<DRLevelSpecialTime>(2101).Progress = 20;
-  EXPECT_TRUE(warns(19));
-  EXPECT_FALSE(warns(20));
+  DRLevelSpecialTime& mine = BattleRun::Edit<DRLevelSpecialTime>(2101);
+  mine.Progress = Utils::Game::NormalLevelCount() + 1;
+  const std::string warning = "For players who have cleared level " + std::to_string(mine.Progress - 1);
+  EXPECT_THAT(texts(mine.Progress - 1), Contains(warning));
+  EXPECT_THAT(texts(mine.Progress), testing::Not(Contains(warning)));
+  mine.NeedLv = 99;
+  EXPECT_THAT(texts(mine.Progress), Contains("For player level 99 and up"));
 }
 
 TEST_F(Challenges, TheMineStaysAtTheDifficultyThatWasWonSoThatItCanBeSwept) {

@@ -65,7 +65,9 @@ bool TrialTower::IsPassAllTrial() const {
   return std::ssize(Utils::Table::LoadAll<DRTrialLevel>()) < HeroTowerStage();
 }
 
-bool TrialTower::MaySweep() const { return MaySweepTrial(*TrialInfo, Global<Levels>().LastPassLevelID()); }
+bool TrialTower::MaySweep() const {
+  return MaySweepTrial(*TrialInfo, Global<Levels>().LevelInfo->level_now());
+}
 
 // ---- The line-up
 
