@@ -96,7 +96,7 @@ struct DRLevelSpecialTime : GameDataRowBase {
   int32_t LevelID = 0;   // what is played
   IntList EnemyNum;      // {normal enemies, bosses} of a gold level
   int32_t Difficulty = 0;
-  int32_t NeedLv = 0;  // player level
+  int32_t NeedLv = 0;  // player level; see Progress
   std::string DifficultyDesc;
   IntList EnemyBuffs;  // ChallengeMonsterEffect rows
   DESCRIBE(Name, Type, Time, Progress, Term, LevelID, EnemyNum, Difficulty, NeedLv, DifficultyDesc,

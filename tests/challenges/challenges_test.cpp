@@ -18,6 +18,7 @@
 #include "data/player/red_dots.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll.h"
+#include "framework/enumerations/constants.h"
 #include "localserver/schedule.h"
 #include "tables/activity_tables.h"
 #include "tables/hero_tables.h"
@@ -295,15 +296,19 @@ TEST_F(Challenges, TheMinePlaysTheRememberedDifficultyAndGoesOnWithItsEscapes) {
   EXPECT_FALSE(CheckRedDot(RedDotType::Gold));
 }
 
-TEST_F(Challenges, AFightForLaterNamesTheLevelThatItsPlayersHaveCleared) {
-  const auto warns = [&](int32_t level) {
+TEST_F(Challenges, AFightForLaterNamesTheLevelForWhichItIsMeant) {
+  const auto texts = [&](int32_t level) {
     Global<Levels>().LevelInfo.Change([&](auto& record) { record.set_level_now(level); });
     run.OpenHub();
-    return std::ranges::count(run.Texts("UIChallenge"), "For players who have cleared level 19") > 0;
+    return run.Texts("UIChallenge");
   };
-  BattleRun::Edit<DRLevelSpecialTime>(2101).Progress = 20;
-  EXPECT_TRUE(warns(19));
-  EXPECT_FALSE(warns(20));
+  DRLevelSpecialTime& mine = BattleRun::Edit<DRLevelSpecialTime>(2101);
+  mine.Progress = Utils::Game::NormalLevelCount() + 1;
+  const std::string warning = "For players who have cleared level " + std::to_string(mine.Progress - 1);
+  EXPECT_THAT(texts(mine.Progress - 1), Contains(warning));
+  EXPECT_THAT(texts(mine.Progress), testing::Not(Contains(warning)));
+  mine.NeedLv = 99;
+  EXPECT_THAT(texts(mine.Progress), Contains("For player level 99 and up"));
 }
 
 TEST_F(Challenges, TheMineStaysAtTheDifficultyThatWasWonSoThatItCanBeSwept) {
@@ -371,22 +376,41 @@ TEST_F(Challenges, OneHeroFightsATrialStage) {
   }
   run.Picture("trial");
   run.Tap("OnClickClaim");
-  const auto& first = *Load<DRTrialLevel>(1);
-  EXPECT_EQ(Owned(kScroll) - scrolls, first.NormalTreasure.Get(kScroll) + first.FirstTreasure.Get(kScroll) +
-                                          Load<DRTrialLevel>(2)->NormalTreasure.Get(kScroll));
+  int32_t promised = 0;
+  for (const int32_t stage : {1, 2})
+    for (const auto reward : {&DRTrialLevel::FirstTreasure, &DRTrialLevel::NormalTreasure})
+      promised += (*Load<DRTrialLevel>(stage).*reward).Get(kScroll);
+  EXPECT_EQ(Owned(kScroll) - scrolls, promised);
   for (const char* place : {"outside the line-up", "back in it"}) {
     Global<TrialTower>().SelectTowerHeroInBattle(hero);
     Await(Global<TrialTower>().RpcTrialSaveTeam());
     EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 0) << place;
   }
-  *Global<TrialTower>().curTowerFightHeroID = hero;
-
   run.PassDays(7);
   EXPECT_EQ(Global<TrialTower>().HeroTowerStage(), 1);
-  Spawn(Global<TrialTower>().RpcTrialSweep());
-  run.Play(1);
-  EXPECT_EQ(Global<TrialTower>().HeroTowerStage(), 2);
-  EXPECT_EQ(Global<TrialTower>().GetTrialHeroCount(hero), 1);
+}
+
+TEST_F(Challenges, TheTrialIsSweptUpToTheFirstStageThatIsNeitherWonNorOutgrown) {
+  constexpr int32_t kWon = 2, kOutgrown = 5;
+  run.TapOn("Trial", "OnClickTrial", 1);
+  run.Tap("OnClickHero");
+  const int32_t meant_for = Utils::Game::GetLevelSpecialTime(LevelType::Trial, kOutgrown)->Progress;
+  const int32_t ahead = Const::GetTableConst(Const::TableDefine::ConstType::TrialSweepLevelOffset);
+  for (const auto& [main_level, swept] :
+       std::map<int32_t, int32_t>{{1, kWon}, {meant_for + ahead, kOutgrown}}) {
+    run.Change([&](auto& call) {
+      call.player.template Change<proto::user::LevelInfo>().set_level_now(main_level);
+      auto& trial = call.player.template Change<proto::user::TrialInfo>();
+      trial.set_stage(1);
+      trial.mutable_first_rewards()->clear();
+      for (int32_t stage = 1; stage <= kWon; ++stage) (*trial.mutable_first_rewards())[stage] = 1;
+    });
+    Global<Levels>().LevelInfo.Change([&](auto& info) { info.set_level_now(main_level); });
+    Await(Global<TrialTower>().RpcTrialInfo());
+    run.Tap("OnClickSweep");
+    EXPECT_EQ(Global<TrialTower>().HeroTowerStage(), swept + 1);
+    run.ClosePopups();
+  }
 }
 
 TEST_F(Challenges, WhoFightsTheTrialIsInViewWhenItOpens) {

@@ -253,12 +253,16 @@ std::vector<OtherFight> OtherFights() {
   for (const DRLevelSpecialTime* mine : Utils::Table::Group(&DRLevelSpecialTime::Type, int32_t(Gold)))
     if (mine->NeedLv <= Global<Wallet>()->level) add_offer(Row<DRLevelSpecialTime>(mine));
   for (const DRGachaTrail& trial : LoadAll<DRGachaTrail>()) add(trial.LevelID, "", {}, [](auto&) {});
-  for (const DRTrialLevel& stage : LoadAll<DRTrialLevel>())
+  for (const DRTrialLevel& stage : LoadAll<DRTrialLevel>()) {
+    proto::user::TrialInfo trial;
+    trial.set_stage(stage.Id);
+    if (MaySweepTrial(trial, progress)) continue;
     add(stage.LevelId[0], " " + std::to_string(stage.Id), {}, [&stage](BattleData& data) {
       const int32_t hero = Global<Heroes>().GetBattleRole()->Id;
       *Global<TrialTower>().curTowerFightHeroID = hero;
       data.SetTrialTable(Row<DRTrialLevel>(&stage), hero);
     });
+  }
   for (const DRGuildBossData& boss : LoadAll<DRGuildBossData>())
     add(boss.LevelID, "", {},
         [&boss](auto&) { *Global<GuildRaid>().CurEnterGuildLevel_new = Row<DRGuildBossData>(&boss); });

@@ -47,6 +47,7 @@ TEST(Playthrough, AGuestWinsLevelAfterLevel) {
       game.Restart(
           std::max(game.Time(), WholeGame::kFirstMidnight + day * WholeGame::kDay + hour * WholeGame::kHour));
     player.Sit(last);
+    game.Keep("day" + std::to_string(game.Day()));
     next = player.NextLevel();
     EXPECT_EQ(game.Disagreement(), "");
   }

@@ -3,9 +3,11 @@
 #include "consts.pb.h"
 #include "data/core/ask_into.h"
 #include "data/heroes/heroes.h"
+#include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
 #include "engine/core/text.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/level_tables.h"
@@ -32,6 +34,13 @@ int32_t TrialBattlesOf(int32_t heroLevel) {
   return Const::GetTableConst(proto::consts::TrialRoleInitBattleTimes) + LevelSteps(heroLevel);
 }
 
+bool MaySweepTrial(const user::TrialInfo& trial, int32_t mainLevel) {
+  if (trial.first_rewards().contains(trial.stage())) return true;
+  const auto meant_for = Utils::Game::GetLevelSpecialTime(LevelType::Trial, trial.stage());
+  const int32_t ahead = Const::GetTableConst(Const::TableDefine::ConstType::TrialSweepLevelOffset);
+  return meant_for && mainLevel >= meant_for->Progress + ahead;
+}
+
 void TrialTower::Start() { TrialInfo.Changed.Add(this, &TrialTower::RebuildLineUp); }
 
 // ---- Stages
@@ -54,6 +63,10 @@ TrialTower::RewardState TrialTower::TrialFirstRewardState(int32_t stage) const {
 
 bool TrialTower::IsPassAllTrial() const {
   return std::ssize(Utils::Table::LoadAll<DRTrialLevel>()) < HeroTowerStage();
+}
+
+bool TrialTower::MaySweep() const {
+  return MaySweepTrial(*TrialInfo, Global<Levels>().LevelInfo->level_now());
 }
 
 // ---- The line-up

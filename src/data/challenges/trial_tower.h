@@ -13,7 +13,11 @@ namespace proto::user {
 class TrialInfo;
 }  // namespace proto::user
 
-int32_t TrialBattlesOf(int32_t heroLevel);  // in all, used or not; the embedded server asks too
+// The embedded server asks these, too.
+int32_t TrialBattlesOf(int32_t heroLevel);  // in all, used or not
+// The current stage needs no fight: it has been passed before, or is meant for players of a main level that
+// lies well behind `mainLevel`.
+bool MaySweepTrial(const proto::user::TrialInfo& trial, int32_t mainLevel);
 
 class TrialTower : public Feature {
  public:
@@ -30,6 +34,7 @@ class TrialTower : public Feature {
   RewardState TrialFirstRewardState(int32_t stage) const;
   bool IsPassTrialLevel(int32_t stage) const { return TrialFirstRewardState(stage) != RewardState::Lock; }
   bool IsPassAllTrial() const;
+  bool MaySweep() const;  // the current stage
 
   // These change the line-up on this device only, until RpcTrialSaveTeam.
   bool SelectTowerHeroInBattle(int32_t id);  // adds or removes him; false when the line-up is full

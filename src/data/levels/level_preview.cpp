@@ -4,6 +4,7 @@
 #include "data/levels/level_rules.h"
 #include "data/levels/levels.h"
 #include "data/player/game_session.h"
+#include "data/player/wallet.h"
 #include "engine/core/text.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
@@ -11,6 +12,7 @@
 #include "tables/saturate.h"
 #include "tables/tower_tables.h"
 #include "tables/wave_tables.h"
+#include "user.pb.h"
 #include "util/collections.h"
 #include "util/text.h"
 #include "util/time_help.h"
@@ -102,8 +104,10 @@ std::string LevelRuleText(const DRLeveBuff& rule) {
 
 std::string MeantForText(LevelType type, int32_t difficulty) {
   const auto row = GetLevelSpecialTime(type, difficulty);
-  if (!row || Global<Levels>().LastPassLevelID() >= row->Progress) return "";
-  return GetLanguageText("Challenge_MeantFor", row->Progress - 1);
+  if (!row) return "";
+  if (Global<Wallet>()->level < row->NeedLv) return GetLanguageText("Challenge_MeantForPlayer", row->NeedLv);
+  const bool has_got_there = Global<Levels>().LevelInfo->level_now() >= row->Progress;
+  return has_got_there ? "" : GetLanguageText("Challenge_MeantFor", row->Progress - 1);
 }
 
 Row<DREnemy> GetEnemyData(const std::string& waveEntry) {

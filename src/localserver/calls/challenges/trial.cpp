@@ -1,5 +1,5 @@
 // The hero trial. The heroes' battles return every day and the ladder starts over every week; a stage that
-// has been passed before can then be swept for one battle.
+// has been passed before, or that the player has outgrown, can be swept.
 #include "data/challenges/trial_tower.h"
 #include "engine/core/text.h"
 #include "inventory.pb.h"
@@ -79,8 +79,7 @@ std::string StartStage(CallContext& call) {
 
 std::string SweepStage(CallContext& call) {
   auto& trial = call.player.Change<TrialInfo>();
-  Require(trial.first_rewards().contains(CurrentStage(trial).Id), errors::PreNotFinish);
-  UseBattle(call, trial);
+  Require(MaySweepTrial(trial, call.player.Get<LevelInfo>().level_now()), errors::PreNotFinish);
   const IntMap reward = PassStage(trial, CurrentStage(trial), true);
   RetLevelSettle answer;
   *answer.mutable_trail_info() = trial;

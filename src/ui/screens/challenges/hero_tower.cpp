@@ -28,6 +28,24 @@ Task<> ShowAtOnce(std::function<Task<bool>()> claim) {
   if (claimed) Global<Rewards>().ShowUIAward(rewards.Take());
 }
 
+// Both say whether anything was paid, and stop at a refusal.
+Task<bool> ClaimAll() {
+  bool claimed = false;
+  for (int32_t stage = 1; stage <= Trial().TrialInfo->max_stage(); ++stage) {
+    if (Trial().TrialFirstRewardState(stage) != TrialTower::RewardState::Collect) continue;
+    if (!co_await Trial().RpcTrialFirstReward(stage)) break;
+    claimed = true;
+  }
+  co_return claimed;
+}
+
+Task<bool> SweepAll() {
+  const int32_t first = Trial().HeroTowerStage();
+  for (int32_t stage = first; stage == Trial().HeroTowerStage() && Trial().MaySweep(); ++stage)
+    if (!co_await Trial().RpcTrialSweep()) break;
+  co_return Trial().HeroTowerStage() > first;
+}
+
 }  // namespace
 
 struct TrialStageModel {
@@ -47,9 +65,7 @@ class TrialStageItem : public OSAItem<TrialStageModel> {
     claim->SetActive(state == Collect);
     passed->SetActive(state == Received && data->stage->Id < Trial().HeroTowerStage());
   }
-  Task<> OnClickClaim() {
-    return ShowAtOnce([stage = data->stage->Id] { return Trial().RpcTrialFirstReward(stage); });
-  }
+  Task<> OnClickClaim() { return ShowAtOnce(ClaimAll); }
 
   Ref<Label> title, kind, meantFor;
   Ref<RewardRow> rewards;
@@ -109,7 +125,6 @@ class UIHeroTower : public UIDisplay<DataUIHeroTower> {
   void Refresh();
   Task<> Choose(int32_t role);
   static bool IsTired();  // the chosen hero has no battle left today
-  static bool HasBattleLeft();
 
   int32_t stage_ = 0;  // to which the ladder has scrolled
 };
@@ -141,9 +156,8 @@ void UIHeroTower::Refresh() {
   heroes->SetItems(std::move(owned));
   allPassed->SetActive(Trial().IsPassAllTrial());
   fightBtn->SetActive(!Trial().IsPassAllTrial());
-  sweepBtn->SetActive(Trial().IsPassTrialLevel(Trial().HeroTowerStage()));
-  fightBtn->Get<engine::Image>().grey = IsTired() && !Trial().HasUnusedRun();
-  sweepBtn->Get<engine::Image>().grey = IsTired();
+  sweepBtn->SetActive(Trial().MaySweep());
+  fightBtn->Get<engine::Image>().grey = IsTired();
 }
 
 // A full line-up makes room by dropping its first member.
@@ -162,21 +176,17 @@ Task<> UIHeroTower::Choose(int32_t role) {
   Refresh();
 }
 
+// A battle that was used up and never fought can still be.
 bool UIHeroTower::IsTired() {
   const int32_t hero = *Trial().curTowerFightHeroID;
-  return hero != 0 && Trial().GetTrialHeroCount(hero) <= 0;
-}
-
-// Tells the player if not.
-bool UIHeroTower::HasBattleLeft() {
-  if (IsTired()) Utils::UI::OpenUITips("Challenge_TrialTired", true);
-  return !IsTired();
+  return hero != 0 && Trial().GetTrialHeroCount(hero) <= 0 && !Trial().HasUnusedRun();
 }
 
 void UIHeroTower::OnClickFight() {
-  if (Trial().HasUnusedRun() || HasBattleLeft()) Spawn(Utils::Game::RequestEnterHeroTower());
+  if (IsTired())
+    Utils::UI::OpenUITips("Challenge_TrialTired", true);
+  else
+    Spawn(Utils::Game::RequestEnterHeroTower());
 }
 
-void UIHeroTower::OnClickSweep() {
-  if (HasBattleLeft()) Spawn(ShowAtOnce([] { return Trial().RpcTrialSweep(); }));
-}
+void UIHeroTower::OnClickSweep() { Spawn(ShowAtOnce(SweepAll)); }
