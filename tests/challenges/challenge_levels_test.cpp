@@ -5,6 +5,7 @@
 #include "battle/battle_run.h"
 #include "battle/choices/choose_skill_mgr.h"
 #include "battle/enemies/enemy.h"
+#include "battle/modes/enemy_effects.h"
 #include "battle/modes/guild_fight.h"
 #include "battle/modes/tower_run.h"
 #include "battle/scene/kills.h"
@@ -54,7 +55,6 @@ TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
   BattleData& data = *Global<GameSession>().battleData;
   const auto& offers = Utils::Table::Group(&DRLevelSpecialTime::LevelID, fight.level);
   const DRLevelSpecialTime* offer = offers.empty() ? nullptr : offers.front();
-  data.SetGoldModeSpecialTable(Row<DRLevelSpecialTime>(offer));
   *Global<Ruins>().CurRuinsTable = Load<DRExploreLevel>(fight.row);
   *Global<GuildRaid>().CurEnterGuildLevel_new = Load<DRGuildBossData>(fight.row);
   const auto stage = Load<DRTrialLevel>(fight.row);
@@ -64,6 +64,8 @@ TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
   run.StartUnasked(fight.level, {.heroes = heroes, .terms = offer ? offer->Term : IntList{}});
   if (trial) data.TrialTable = stage;
   Battle& battle = TheBattle();
+  if (battle.IsGoldMode())
+    EXPECT_EQ(InBattle<EnemyEffects>().RandomEnemyEffects.size(), offer->EnemyBuffs.size());
   MakeBareTeam(*Load<DRLevel>(fight.team));
   run.takes_cards = !battle.IsFourToTwoSkillMode();
   TakeTurns();
