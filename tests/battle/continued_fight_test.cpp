@@ -695,7 +695,7 @@ TEST(ContinuedReel, SpinsAgainUntilItHasPaid) {
       run.Continue({.waves = false, .screen = true});
     } else {
       run.Open({.heroes = {kFireBird}, .waves = false});
-      InBattle<Turntables>().SpinReel(IntList(7, Const::MarqueeGold));
+      InBattle<Turntables>().SpinReel();
     }
     ASSERT_TRUE(run.Opens("UIIntensifierDraw"));
     run.Play(0.5);

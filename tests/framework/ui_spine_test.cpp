@@ -28,3 +28,14 @@ TEST_F(PlayerScreens, AFigurePlaysOnceInALoopAndForATime) {
   EXPECT_EQ(player.GetCurAction(), "idle");
   EXPECT_FALSE(player.PlayAnimation("dance", true));
 }
+
+TEST_F(PlayerScreens, AFigureThatComesLaterReportsItsEnd) {
+  Object& place = Object::New("Place", &App::State<engine::Scene>().interface());
+  auto& player = place.Add<UISpine>();
+  run.Play(0.1);
+  App::State<engine::Resources>().Get("figure/Mage").New(&place);
+  int ends = 0;
+  player.PlayOnce("atk", [&](auto&) { ++ends; });
+  run.Play(4);
+  EXPECT_EQ(ends, 1);
+}

@@ -2,7 +2,28 @@
 
 #include "battle/scene/battle_popup.h"
 #include "battle/scene/popup_parameters.h"
+#include "battle/units/equip_weapons_controler.h"
+#include "battle/units/hero.h"
+#include "battle/weapons/base_weapon.h"
+#include "framework/constants.h"
 #include "framework/open_ui.h"
+#include "util/random.h"
+
+namespace {
+
+// The hero's passive weapons that can still rise, or gold.
+IntList ReelPrizes() {
+  constexpr int32_t kPlaces = 7;
+  IntList candidates;
+  for (const Ref<BaseWeapon>& weapon : TheBattle().controlHero->weaponControl->PassiveWeapons)
+    if (weapon && !weapon->LevMax()) candidates.push_back(weapon->ID());
+  if (candidates.empty()) return IntList(kPlaces, Const::MarqueeGold);
+  IntList prizes = Utils::NoRepeatRandom(std::min(int32_t(candidates.size()), kPlaces), candidates);
+  while (prizes.size() < kPlaces) prizes.push_back(Utils::RandomList(candidates));
+  return prizes;
+}
+
+}  // namespace
 
 void Turntables::PickTurnTableBox(MarqueeType type, BattleDropType dropType) {
   if (TheBattle().Settlement || TheBattle().CheckPassState()) return;
@@ -10,9 +31,9 @@ void Turntables::PickTurnTableBox(MarqueeType type, BattleDropType dropType) {
   queue_.push_back({.type = int32_t(type), .dropType = dropType});
 }
 
-void Turntables::SpinReel(IntList prizes) {
+void Turntables::SpinReel() {
   if (TheBattle().GameOver) return;
-  queue_.insert(queue_.begin() + open_, {.reel = std::move(prizes)});
+  queue_.insert(queue_.begin() + open_, {.reel = ReelPrizes()});
   OpenNext();
 }
 
@@ -25,8 +46,9 @@ void Turntables::OpenNext() {
 // The screen pauses the battle while it is open.
 void Turntables::Open() {
   open_ = true;
-  const Box& box = queue_.front();
+  Box& box = queue_.front();
   if (!box.reel.empty()) {
+    box.reel = ReelPrizes();  // while it waited, a card may have raised one of them to its last level
     Utils::UI::OpenUI("UIIntensifierDraw", Utils::UIParameter::UIIntensifierDraw{box.reel});
     return;
   }

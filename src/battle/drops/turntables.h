@@ -14,7 +14,7 @@ class Turntables : public LastingFeature<Turntables> {
   struct Box {
     int32_t type = 0;  // MarqueeType
     BattleDropType dropType = BattleDropType::Unkonw;
-    IntList reel{};  // of the intensifier: its seven prizes
+    IntList reel{};  // of the intensifier: its seven prizes, drawn each time it opens
     // Drawn when it is opened for the first time.
     bool drawn = false;
     IntList cards{};      // that it still owes
@@ -23,7 +23,7 @@ class Turntables : public LastingFeature<Turntables> {
   };
 
   void PickTurnTableBox(MarqueeType type, BattleDropType dropType);  // ignored when the level is ending
-  void SpinReel(IntList prizes);                                     // at once; ignored after the end
+  void SpinReel();                                                   // at once; ignored after the end
   void OpenNext();                                                   // the battle's slow update calls it
   size_t Waiting() const { return queue_.size() - (open_ ? 1 : 0); }
 

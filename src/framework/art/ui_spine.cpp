@@ -16,16 +16,16 @@ UISpine::Completion IgnoringName(std::function<void()> done) {
 
 engine::Skeleton* UISpine::GetSpineSkeletonGraphic() {
   if (!spine) spine = object().FindBelow<engine::Skeleton>();
-  return spine.Get();
-}
-
-void UISpine::CpnAwake() {
-  if (!GetSpineSkeletonGraphic()) return;
+  if (!spine || heard_ == spine) return spine.Get();
+  heard_ = spine;
   if (starting_.empty()) starting_ = spine->animation;
   spine->Completed.Add(Owner(*this), [this](const std::string& name) {
     if (const Completion done = done_) done(name);  // a copy: the callback may start another animation
   });
+  return spine.Get();
 }
+
+void UISpine::CpnAwake() { GetSpineSkeletonGraphic(); }
 
 void UISpine::CpnStart() {
   if (std::exchange(started_, true)) return;
@@ -33,9 +33,7 @@ void UISpine::CpnStart() {
 }
 
 bool UISpine::Begin(const std::string& name, bool loop, Completion done) {
-  if (!GetSpineSkeletonGraphic()) return false;
-  if (starting_.empty()) starting_ = spine->animation;
-  if (!spine->Play(name, loop)) return false;
+  if (!GetSpineSkeletonGraphic() || !spine->Play(name, loop)) return false;
   started_ = true;  // the starting animation must not replace this one
   current_ = name;
   done_ = std::move(done);
@@ -46,8 +44,7 @@ void UISpine::PlayOnce(const std::string& name, Completion done) { Begin(name, f
 
 void UISpine::PlayOnce(std::function<void()> done) {
   object().SetActive(true);
-  if (!GetSpineSkeletonGraphic()) return;
-  Begin(starting_.empty() ? spine->animation : starting_, false, IgnoringName(std::move(done)));
+  if (GetSpineSkeletonGraphic()) Begin(starting_, false, IgnoringName(std::move(done)));
 }
 
 void UISpine::PlayLoop(const std::string& name) {

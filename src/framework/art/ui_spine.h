@@ -48,6 +48,7 @@ class UISpine : public ComponentBase {
   void CpnStart() override;
   bool Begin(const std::string& name, bool loop, Completion done);
 
+  Ref<engine::Skeleton> heard_;  // the one whose completions reach done_
   std::string starting_, current_, next_;
   Completion done_;
   SchedulerHandle follow_up_;

@@ -1,5 +1,6 @@
 // Windows over the field: chests, reels, offers of help.
 #include "app/player_helpers.h"
+#include "battle/drops/pickups.h"
 #include "battle/drops/turntables.h"
 #include "battle/scene/battle_tips.h"
 #include "battle/scene/popup_parameters.h"
@@ -201,11 +202,29 @@ TEST_F(Hud, ATapBesideAnOfferOfHelpDoesNotDeclineIt) {
 TEST_F(Hud, AReelWaitsForThePageThatIsOpen) {
   run.Open();
   run.LevelUp();
-  InBattle<Turntables>().SpinReel(IntList(7, Const::MarqueeGold));
+  InBattle<Turntables>().SpinReel();
   run.Play(1);
   EXPECT_FALSE(IsOpen("UIIntensifierDraw"));
   run.Tap("OnClickSelect");
   EXPECT_TRUE(run.Opens("UIIntensifierDraw"));
+}
+
+TEST_F(Hud, AReelThatHadToWaitOffersOnlyWhatCanStillRise) {
+  constexpr int32_t kWhetstone = 8301, kTopLevel = 5;
+  run.Open();
+  for (int pick = 0; pick < kTopLevel; ++pick) {
+    if (pick == kTopLevel - 1) InBattle<Turntables>().SpinReel();
+    TheBattle().controlHero->GM_AddWeapon(kWhetstone);
+    run.Play(0.2);
+  }
+  EXPECT_FALSE(IsOpen("UIIntensifierDraw")) << "an effect is being explained";
+  for (; IsOpen("UIPassiveWeaponUnLockEffect"); run.Play(1))
+    Utils::UI::DeleteUI("UIPassiveWeaponUnLockEffect");
+  ASSERT_TRUE(run.Opens("UIIntensifierDraw"));
+  run.Play(0.5);
+  run.Tap("OnClickStop");
+  run.Tap("OnClickGet", 2);
+  EXPECT_GT(InBattle<Pickups>().Gold, 0);
 }
 
 TEST_F(Hud, APopupThatFailsToOpenHoldsNothing) {
