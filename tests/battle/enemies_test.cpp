@@ -140,12 +140,15 @@ TEST(Enemies, ABossAtTheSideIsWhollyInView) {
   EXPECT_LT(king.WPosition().x + kHalfWidth * king.size, kSideOfView);
 }
 
-TEST(Enemies, AZigzagTurnsAtTheEdge) {
+TEST(Enemies, AZigzagTurnsAtTheEdgeHoweverLargeItIs) {
   QuietField field;
-  Enemy& flyer = field.Spawn(kFlyer, {3, 11});
-  EXPECT_GT(flyer.rgdb2d->velocity.x, 0);
-  field.Play(2);
-  EXPECT_LT(flyer.rgdb2d->velocity.x, 0);
+  for (const float size : {1.0f, 2.5f}) {
+    Enemy& flyer = field.Spawn(kFlyer, {2.5f, 11});
+    flyer.size = size;
+    EXPECT_GT(flyer.rgdb2d->velocity.x, 0);
+    field.Play(2);
+    EXPECT_LT(flyer.rgdb2d->velocity.x, 0) << size;
+  }
 }
 
 TEST(Enemies, ResistancesImmunitiesAndTheDebutProtectThem) {

@@ -131,8 +131,9 @@ void Enemy::NormalAI(const Battle& battle) {
 
 void Enemy::ZigzagMove() {
   const float x = HeadPos().x;
-  if (x >= MaxX) driftsRight = false;
-  if (x <= -MaxX) driftsRight = true;
+  const float edge = InsideEnemyBounds({MaxX, 0}, size).x;  // a large one may not go as far as MaxX
+  if (x >= edge) driftsRight = false;
+  if (x <= -edge) driftsRight = true;
   const float speed = amplitude * Speed();
   ActorMove({driftsRight ? speed : -speed, -speed});
 }
