@@ -376,11 +376,9 @@ TEST_F(Challenges, OneHeroFightsATrialStage) {
   }
   run.Picture("trial");
   run.Tap("OnClickClaim");
-  int32_t promised = 0;
-  for (const int32_t stage : {1, 2})
-    for (const auto reward : {&DRTrialLevel::FirstTreasure, &DRTrialLevel::NormalTreasure})
-      promised += (*Load<DRTrialLevel>(stage).*reward).Get(kScroll);
-  EXPECT_EQ(Owned(kScroll) - scrolls, promised);
+  const auto& first = *Load<DRTrialLevel>(1);
+  EXPECT_EQ(Owned(kScroll) - scrolls, first.NormalTreasure.Get(kScroll) + first.FirstTreasure.Get(kScroll) +
+                                          Load<DRTrialLevel>(2)->NormalTreasure.Get(kScroll));
   for (const char* place : {"outside the line-up", "back in it"}) {
     Global<TrialTower>().SelectTowerHeroInBattle(hero);
     Await(Global<TrialTower>().RpcTrialSaveTeam());
@@ -409,6 +407,7 @@ TEST_F(Challenges, TheTrialIsSweptUpToTheFirstStageThatIsNeitherWonNorOutgrown) 
     Await(Global<TrialTower>().RpcTrialInfo());
     run.Tap("OnClickSweep");
     EXPECT_EQ(Global<TrialTower>().HeroTowerStage(), swept + 1);
+    EXPECT_EQ(Global<TrialTower>().TrialFirstRewardState(swept), TrialTower::RewardState::Received);
     run.ClosePopups();
   }
 }

@@ -28,21 +28,14 @@ Task<> ShowAtOnce(std::function<Task<bool>()> claim) {
   if (claimed) Global<Rewards>().ShowUIAward(rewards.Take());
 }
 
-// Both say whether anything was paid, and stop at a refusal.
-Task<bool> ClaimAll() {
-  bool claimed = false;
-  for (int32_t stage = 1; stage <= Trial().TrialInfo->max_stage(); ++stage) {
-    if (Trial().TrialFirstRewardState(stage) != TrialTower::RewardState::Collect) continue;
-    if (!co_await Trial().RpcTrialFirstReward(stage)) break;
-    claimed = true;
-  }
-  co_return claimed;
-}
-
+// All stages that need no fight, and what waits for their first pass.
 Task<bool> SweepAll() {
   const int32_t first = Trial().HeroTowerStage();
-  for (int32_t stage = first; stage == Trial().HeroTowerStage() && Trial().MaySweep(); ++stage)
+  for (int32_t stage = first; stage == Trial().HeroTowerStage() && Trial().MaySweep(); ++stage) {
     if (!co_await Trial().RpcTrialSweep()) break;
+    if (Trial().TrialFirstRewardState(stage) == TrialTower::RewardState::Collect)
+      co_await Trial().RpcTrialFirstReward(stage);
+  }
   co_return Trial().HeroTowerStage() > first;
 }
 
@@ -65,7 +58,9 @@ class TrialStageItem : public OSAItem<TrialStageModel> {
     claim->SetActive(state == Collect);
     passed->SetActive(state == Received && data->stage->Id < Trial().HeroTowerStage());
   }
-  Task<> OnClickClaim() { return ShowAtOnce(ClaimAll); }
+  Task<> OnClickClaim() {
+    return ShowAtOnce([stage = data->stage->Id] { return Trial().RpcTrialFirstReward(stage); });
+  }
 
   Ref<Label> title, kind, meantFor;
   Ref<RewardRow> rewards;
