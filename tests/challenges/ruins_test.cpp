@@ -483,6 +483,22 @@ TEST_F(RuinsPlay, APurchaseCommitsToTheShopAndTheBagHasItsLimit) {
   EXPECT_EQ(RefusalOf({"rpc_ruins_shop_buy", R"({"gridNumb":18})"}), "BadInput");
 }
 
+TEST_F(RuinsPlay, ALateAnswerDoesNotCountAShopsRefreshTwice) {
+  Change([](RuinsInfo& info) {
+    info.set_explorecoin(500);
+    info.mutable_season()->mutable_mapinfo()->set_currgridnumb(15);
+  });
+  run->link->lose_answers = INT32_MAX;
+  const Task<bool> refreshing = Global<Ruins>().RpcRuinsShopRefresh(17);
+  run->Play(0.5);
+  run->link->Mend();
+  Await(Global<Ruins>().RpcRuinsInfo(false));  // as a reconnect does
+  EXPECT_FALSE(refreshing.Done());
+  run->Play(2);
+  EXPECT_TRUE(refreshing.Done());
+  EXPECT_EQ(Info().explorecoin(), 480);
+}
+
 TEST_F(RuinsPlay, AChoiceWhoseAnswerWasLostIsNotOfferedAgain) {
   const auto renew = [&] {
     Global<ServerConnection>().Renewed.Raise();

@@ -61,9 +61,9 @@ int32_t ResetCost(int32_t resetCount) {
 }
 
 void ApplyShopRefresh(RuinsInfo& info, int32_t grid, const ResRuinsShopRefresh& refresh) {
-  info.set_explorecoin(info.explorecoin() - refresh.cost());
   RuinsCell* cell = Find(*info.mutable_season()->mutable_mapinfo()->mutable_cellmap(), grid);
-  if (!cell) return;
+  if (!cell || cell->shopcelldata().refreshcost() != refresh.cost()) return;
+  info.set_explorecoin(info.explorecoin() - refresh.cost());
   RuinsShopCellData& shop = *cell->mutable_shopcelldata();
   *shop.mutable_ids() = refresh.ids();
   shop.clear_purchasedids();

@@ -32,6 +32,7 @@ inline constexpr int32_t kMaxResets = 2;  // in a season
 IntList ReachableColumns(int32_t row, int32_t column, int32_t nextRowSize);
 bool AtRunStart(const proto::user::RuinsUserSeasonData& season);
 int32_t ResetCost(int32_t resetCount);  // diamonds
+// Does nothing when the record has it already: it may have been read before a late answer came.
 void ApplyShopRefresh(proto::user::RuinsInfo& info, int32_t grid,
                       const proto::user::ResRuinsShopRefresh& refresh);
 
