@@ -54,7 +54,7 @@ class Player {
   // Writes what has changed. When that fails, a full disk for instance, it throws, and all stays uncommitted;
   // with `or_later` it is written by the next commit that succeeds. Returns whether anything has changed.
   bool Commit(bool or_later = false);
-  void Rollback();  // takes back what has changed since
+  void Rollback();  // discards all changes since the last Commit()
   // Replaces the JSON of every record. Nothing may be uncommitted.
   void Rewrite(const std::function<std::string(const std::string& json)>& how);
 

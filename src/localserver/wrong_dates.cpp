@@ -67,27 +67,47 @@ std::optional<int64_t> LastDayAhead(const Visits& visits, int64_t today) {
   return passed > 0 ? std::min(later, today - 1) : later;
 }
 
-Finding Judge(Visits visits) {
-  constexpr int64_t kFirstRelease = 1'764'547'200;  // 2025-12-01; a device without a date begins before
-  const int64_t now = std::min(engine::Now().unix_ms / 1000, kLatestTime), today = now / kDay;
-  const bool was_here = visits.earlier.empty() || visits.earlier.back() == today;
-  const bool fell = today + (was_here ? Utils::TimeHelp::kDaysAhead : 0) < visits.last_day;
-  LongList& shown = visits.shown;
-  const bool is_new = !Contains(shown, today), next_day = is_new && !shown.empty() && today > shown.back();
-  const bool week_over = next_day && std::ssize(shown) > kWeek;
-  const bool was_right = week_over && std::ranges::is_sorted(shown) && now >= kFirstRelease;
-  if (week_over) shown.clear();
-  if (fell || !shown.empty()) {
+// What today's date is among those that the device has shown since an earlier one.
+struct Shown {
+  bool is_new = false;        // it has not been shown yet
+  bool begins_day = false;    // it is also later than the last one: the player's next day
+  bool proves_right = false;  // a week of play has passed under dates that followed on each other
+};
+Shown NoteShown(LongList& shown, int64_t today, bool is_earlier) {
+  constexpr int64_t kFirstRelease = 20'423;  // 2025-12-01; a device without a date begins before
+  Shown date{.is_new = !Contains(shown, today)};
+  date.begins_day = date.is_new && !shown.empty() && today > shown.back();
+  if (date.begins_day && std::ssize(shown) > kWeek) {
+    date.proves_right = std::ranges::is_sorted(shown) && today >= kFirstRelease;
+    shown.clear();
+  }
+  if (is_earlier || !shown.empty()) {
     std::erase(shown, today);
     shown.push_back(today);
   }
-  if (const auto day = fell ? LastDayWithoutAbsence(visits, today) : LastDayAhead(visits, today)) {
-    if (fell && is_new) std::erase_if(shown, [&](int64_t each) { return each > today; });  // they were wrong
-    return LastDayWas(is_new ? *day : today, visits, now);
+  return date;
+}
+
+// Whether the date lies before his last visit. The day before does not, if he has played on it.
+bool IsEarlier(int64_t today, const Visits& visits) {
+  const bool was_here = visits.earlier.empty() || visits.earlier.back() == today;
+  return today + (was_here ? Utils::TimeHelp::kDaysAhead : 0) < visits.last_day;
+}
+
+Finding Judge(Visits visits) {
+  const int64_t now = std::min(engine::Now().unix_ms / 1000, kLatestTime), today = now / kDay;
+  const bool earlier = IsEarlier(today, visits);
+  const Shown date = NoteShown(visits.shown, today, earlier);
+  if (const auto day = earlier ? LastDayWithoutAbsence(visits, today) : LastDayAhead(visits, today)) {
+    // Later dates that were shown before this one were wrong.
+    if (earlier && date.is_new) std::erase_if(visits.shown, [&](int64_t each) { return each > today; });
+    return LastDayWas(date.is_new ? *day : today, visits, now);
   }
-  if (fell && was_right) return LastDayWas(today - 1, visits, now);
-  if (!fell && (is_new || today <= visits.last_day)) return {now, visits};
-  return {std::min((visits.last_day + next_day) * kDay + now % kDay, kLatestTime), visits};
+  if (earlier && date.proves_right) return LastDayWas(today - 1, visits, now);
+  const bool is_right = !earlier && (date.is_new || today <= visits.last_day);
+  if (is_right) return {now, visits};
+  const int64_t day = visits.last_day + date.begins_day;  // his days go on from his last visit
+  return {std::min(day * kDay + now % kDay, kLatestTime), visits};
 }
 
 }  // namespace

@@ -131,49 +131,54 @@ void ReadValue(Message& to, const FieldDescriptor* f, const json& j, Place at) {
   }
 }
 
-void ReadField(Message& to, const FieldDescriptor* f, const json& j, Place at) {
-  auto* r = to.GetReflection();
-  if (j.is_null()) return r->ClearField(&to, f);
-  if (!f->is_repeated()) return ReadValue(to, f, j, at);
+// One more entry of a map.
+void ReadEntry(Message& to, const FieldDescriptor* f, const std::string& key, const json& value, Place at) {
+  auto* of_key = f->message_type()->map_key();
+  const bool number = of_key->cpp_type() != FieldDescriptor::CPPTYPE_STRING;
+  try {
+    // "09" would enter the same key a second time.
+    if (number && std::to_string(engine::ParseOr0<int64_t>(key)) != key) Fail(key, "whole number");
+    if (value.is_null()) Fail(value, "value");
+    Message& entry = *to.GetReflection()->AddMessage(&to, f);
+    ReadValue(entry, of_key, key, at);
+    ReadValue(entry, f->message_type()->map_value(), value, at);
+  } catch (Wrong& e) {
+    e.path = "." + key + e.path;
+    throw;
+  }
+}
 
-  std::optional<Wrong> left_out;
-  const auto add = [&](auto&& read) {  // one element
+// A list or a map.
+void ReadElements(Message& to, const FieldDescriptor* f, const json& j, Place at) {
+  if (f->is_map() && !j.is_object()) Fail(j, "object");
+  if (!f->is_map() && !j.is_array()) Fail(j, "list");
+  auto* r = to.GetReflection();
+  std::optional<Wrong> misfit;
+  for (auto& [key, value] : j.items()) {
     const int before = r->FieldSize(to, f);
     try {
-      read();
+      if (f->is_map())
+        ReadEntry(to, f, key, value, at);
+      else if (value.is_null())
+        Fail(value, "value");
+      else
+        ReadValue(to, f, value, at);
     } catch (const Wrong& e) {
       if (!at.left_out) throw;
       if (r->FieldSize(to, f) > before) r->RemoveLast(&to, f);
-      left_out = e;
+      misfit = e;
     }
-  };
-  if (f->is_map()) {
-    if (!j.is_object()) Fail(j, "object");
-    auto* of_key = f->message_type()->map_key();
-    const bool numbers = of_key->cpp_type() != FieldDescriptor::CPPTYPE_STRING;
-    for (auto& [key, value] : j.items())
-      add([&] {
-        try {
-          // "09" would enter the same key a second time.
-          if (numbers && std::to_string(engine::ParseOr0<int64_t>(key)) != key) Fail(key, "whole number");
-          if (value.is_null()) Fail(value, "value");
-          Message& entry = *r->AddMessage(&to, f);
-          ReadValue(entry, of_key, key, at);
-          ReadValue(entry, f->message_type()->map_value(), value, at);
-        } catch (Wrong& e) {
-          e.path = "." + key + e.path;
-          throw;
-        }
-      });
-  } else {
-    if (!j.is_array()) Fail(j, "list");
-    for (auto& value : j)
-      add([&] {
-        if (value.is_null()) Fail(value, "value");
-        ReadValue(to, f, value, at);
-      });
   }
-  if (left_out) throw *left_out;  // the others are there
+  if (misfit) throw *misfit;  // the others are there
+}
+
+void ReadField(Message& to, const FieldDescriptor* f, const json& j, Place at) {
+  if (j.is_null())
+    to.GetReflection()->ClearField(&to, f);
+  else if (f->is_repeated())
+    ReadElements(to, f, j, at);
+  else
+    ReadValue(to, f, j, at);
 }
 
 const FieldDescriptor* FieldCalled(const Descriptor& type, const std::string& name) {

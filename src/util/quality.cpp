@@ -20,7 +20,9 @@ constexpr Quality kQualities[] = {
     {"Equip_Quality_19", "#f59faa", "Equip_Quality_19", true},
     {"Equip_Quality_25", "#e2a5d8", "Equip_Quality_25", true},
 };
-const Quality& Of(int32_t quality) { return kQualities[quality < 1 || quality > 8 ? 0 : quality - 1]; }
+const Quality& Of(int32_t quality) {
+  return kQualities[quality < 1 || quality > std::ssize(kQualities) ? 0 : quality - 1];
+}
 
 using namespace Const::Common;
 struct Colors {

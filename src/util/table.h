@@ -112,5 +112,11 @@ const std::vector<const T*>& Group(K T::* column, const std::type_identity_t<K>&
   auto found = it->second.rows.find(value);
   return found == it->second.rows.end() ? none : found->second;
 }
+// The first of them; null when there is none.
+template <class T, class K>
+Row<T> First(K T::* column, const std::type_identity_t<K>& value) {
+  const auto& rows = Group(column, value);
+  return rows.empty() ? nullptr : rows.front();
+}
 
 }  // namespace Utils::Table

@@ -143,7 +143,6 @@ TEST_F(TweenTest, PathsPassTheirPointsAndShakesComeBack) {
   app.Step(1);
   EXPECT_EQ(o.Position(), (Vec2{2, 0}));
   TweenShake(o, {1, 0}, 1);
-  TweenPunchScale(o, {2, 2}, 1, {.swings = 1, .elastic = 0});
   float furthest = 0;
   for (int i = 0; i < 10; ++i) {
     app.Step(0.05);
@@ -151,8 +150,6 @@ TEST_F(TweenTest, PathsPassTheirPointsAndShakesComeBack) {
     EXPECT_EQ(o.Position().y, 0);
   }
   EXPECT_GT(furthest, 0.1f);
-  EXPECT_NEAR(o.LocalScale().x, 3, 1e-3f);
   app.Step(1);
   EXPECT_EQ(o.Position(), (Vec2{2, 0}));
-  EXPECT_EQ(o.LocalScale(), (Vec2{1, 1}));
 }

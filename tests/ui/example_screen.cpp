@@ -25,7 +25,7 @@ SCREEN(UIExample, [] { return Utils::UIParameter::UIExample{.letter = 1}; });
 
 namespace {
 
-// Stands for a question to the server, which answers nothing when it refuses. Longer letters take longer.
+// Stands in for a call to the server, and returns nullopt when that refuses. Longer letters take longer.
 Task<std::optional<std::string>> Fetch(int32_t letter) {
   if (letter < 0) throw std::runtime_error("no such letter");
   if (letter > 9) co_return std::nullopt;

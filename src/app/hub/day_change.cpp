@@ -8,12 +8,6 @@
 #include "framework/storage/data_changes.h"
 #include "util/time_help.h"
 
-namespace {
-
-constexpr float StorageUpdateTime = 300, SynchronizationTime = 120;  // seconds
-
-}  // namespace
-
 void DayChange::Begin() {
   today_ = Utils::TimeHelp::GetBeforeDawnTime();
   Global<GameSession>().timeData->NowDay = Utils::TimeHelp::Today();
@@ -33,12 +27,12 @@ void DayChange::GlobalDataUpdate(float elapsed) {
     ProcessAnotherDayData();
     Global<LoginBatch>().Renew();
   }
-  if (curStorageTime += elapsed; curStorageTime >= StorageUpdateTime) {
-    curStorageTime -= StorageUpdateTime;
+  if (curStorageTime += elapsed; curStorageTime >= kStoragePeriod) {
+    curStorageTime -= kStoragePeriod;
     if (Global<ServerStorage>().DayIsOld()) Global<ServerStorage>().ClearDay();
   }
-  if (curSynchronizationTime += elapsed; curSynchronizationTime >= SynchronizationTime) {
-    curSynchronizationTime -= SynchronizationTime;
+  if (curSynchronizationTime += elapsed; curSynchronizationTime >= kSynchronizationPeriod) {
+    curSynchronizationTime -= kSynchronizationPeriod;
     Spawn(RpcServerInfo(false));
   }
 }

@@ -11,5 +11,6 @@ class DayChange : public Feature {
 
  private:
   int64_t today_ = 0;  // its first second: the same day of another month is another one
-  float curStorageTime = 299, curSynchronizationTime = 0;  // the first check of the records comes at once
+  static constexpr float kStoragePeriod = 300, kSynchronizationPeriod = 120;  // seconds
+  float curStorageTime = kStoragePeriod, curSynchronizationTime = 0;  // the records are checked at once
 };

@@ -260,7 +260,6 @@ class ActorBase : public ActorEntity, public IAtkable, public Lasting {
 
   // ---- Unused: nothing in the game calls these
   bool IsFreezing() const { return buff.IsFreezeBuff(); }
-  void SetCurFaceDir(Vec2 direction) { _curFaceDir = direction; }
   void ExternalForce(bool force);  // somebody else moves it: held, without collider
   // The factor holds inside an area, and for minTime seconds after it has left the last one.
   void EnterFreezingArea(bool enter, float minTime, float spdUp);

@@ -14,6 +14,7 @@ class TowerRun {
   void InitTowerData();  // every battle calls it; other modes stay on floor 1
   bool HasNextFloor() const { return total_floors_ < max_floors_; }
   int32_t FloorsClimbed() const;  // in this run; the floor on which it ends counts if it was won
+  int32_t FloorsOfAllRuns() const { return highest_before_ + FloorsClimbed(); }
   void UpdateNextFloorData();
 
  private:

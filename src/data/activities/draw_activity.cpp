@@ -4,6 +4,6 @@
 
 OpenActivity DrawActivityOf(Const::TableDefine::FestivalActivityType kind) {
   const OpenActivity running = Global<Activities>().Open(kind);
-  const auto& rows = Utils::Table::Group(&DRActivityList::Type, int32_t(kind));
-  return running.id > 0 || rows.empty() ? running : OpenActivity{.row = rows.front()};
+  return running.id > 0 ? running
+                        : OpenActivity{.row = Utils::Table::First(&DRActivityList::Type, int32_t(kind))};
 }

@@ -30,11 +30,6 @@ constexpr int32_t kAnyScenery = -1;
 
 BattleData& Data() { return *Global<GameSession>().battleData; }
 
-const DRLevelSpecialTime* VariantOf(const DRLevel& level) {
-  const auto& variants = Table::Group(&DRLevelSpecialTime::LevelID, level.Id);
-  return variants.empty() ? nullptr : variants.front();
-}
-
 BattleReturnPage ReturnPageOf(LevelType type) {
   switch (type) {
     case LevelType::Test:
@@ -129,7 +124,7 @@ bool RestoreMode(const DRLevel& level, const SaveFightData& saved) {
 
 Task<bool> RequestEnterFight(int32_t levelId) {
   const auto level = Table::Load<DRLevel>(levelId);
-  const DRLevelSpecialTime* variant = level ? VariantOf(*level) : nullptr;
+  const auto variant = level ? VariantOf(*level) : nullptr;
   return RequestEnterDailyFight(levelId, variant ? variant->Term : IntList());
 }
 

@@ -87,6 +87,10 @@ Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type, int32_t difficulty) 
   return {};
 }
 
+Row<DRLevelSpecialTime> VariantOf(const DRLevel& level) {
+  return Table::First(&DRLevelSpecialTime::LevelID, level.Id);
+}
+
 bool HasSweepsLeft(const proto::user::LevelInfo& today, float privilege) {
   return privilege > 0 || today.ms_cnt() < Const::GetTableConst(SweetLimit);
 }

@@ -38,6 +38,7 @@ Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type);
 // The same for a player whose last open main level is `progress`, on a day of the month.
 Row<DRLevelSpecialTime> OfferedVariant(LevelType type, int32_t progress, int32_t day);
 Row<DRLevelSpecialTime> GetLevelSpecialTime(LevelType type, int32_t difficulty);
+Row<DRLevelSpecialTime> VariantOf(const DRLevel& level);  // the one that plays it; null when there is none
 
 // Sweeps of main levels are limited a day, unless the player has the privilege SweetNoLimit.
 bool HasSweepsLeft(const proto::user::LevelInfo& today, float privilege);

@@ -52,7 +52,7 @@ IntMap MechaChips::GetAllMechaEquipChipSetSkillValue() const {
 IntList MechaChips::GetMechaEquipChipSetSkill() const {
   IntList effects;
   for (const auto& [type, count] : GetAllMechaEquipChipSetSkillValue()) {
-    const DRWarChip& set = *Utils::Table::Group(&DRWarChip::Type, type).front();
+    const DRWarChip& set = *Utils::Table::First(&DRWarChip::Type, type);
     if (count >= kSmallChipSet) Utils::Collections::ListAdd(effects, set.SetEffect_1);
     if (count >= kLargeChipSet) Utils::Collections::ListAdd(effects, set.SetEffect_2);
   }

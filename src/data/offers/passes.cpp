@@ -42,8 +42,8 @@ const PassUint& Passes::PassOf(int32_t type) const {
 }
 
 bool Passes::IsUnlockBattlePass(int32_t type) const {
-  const auto& steps = Utils::Table::Group(&DRBattlePass::Type, type);
-  return !steps.empty() && steps.front()->require <= Global<Levels>().LevelInfo->level_now();
+  const auto first = Utils::Table::First(&DRBattlePass::Type, type);
+  return first && first->require <= Global<Levels>().LevelInfo->level_now();
 }
 
 bool Passes::IsReveiveBattlePass(const DRBattlePass& table) const {

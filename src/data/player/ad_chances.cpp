@@ -39,9 +39,7 @@ const Counters& CountersOf(Kind kind) {
 // A time that is still to come was noted by a wrong clock, and must not block the player.
 int64_t IfPast(int64_t stamp) { return stamp <= Utils::TimeHelp::CurTime() ? stamp : 0; }
 
-Row<DRAdControl> RowOf(Kind kind) {
-  return Utils::Table::FindItem<DRAdControl>([&](auto& row) { return row.Type == int32_t(kind); });
-}
+Row<DRAdControl> RowOf(Kind kind) { return Utils::Table::First(&DRAdControl::Type, int32_t(kind)); }
 
 }  // namespace
 

@@ -9,6 +9,7 @@
 #include "tables/pet_tables.h"
 #include "util/table.h"
 
+using Const::TableDefine::RoleStatue;
 using Const::TableDefine::TableType;
 using Utils::Table::Load;
 
@@ -16,7 +17,6 @@ namespace {
 
 constexpr int kDeepestTree = 6;                // rows may name each other in a circle
 constexpr int64_t kWholeTier = 1'000'000'000;  // the weight that a tier's lines share
-constexpr int32_t kNeverListed = 3;            // DRRole::ShowState
 
 struct TierCache {
   std::map<int32_t, std::vector<DrawTier>> byDrop;
@@ -35,7 +35,7 @@ IntList GoodsOfKind(TableType kind, int32_t grade, int32_t highestTier) {
     case TableType::Role:
     case TableType::Item:
       for (const DRRole* hero : Utils::Table::Group(&DRRole::Rank, grade)) {
-        if (hero->ShowState == kNeverListed) continue;
+        if (RoleStatue(hero->ShowState) == RoleStatue::No) continue;
         if (kind == TableType::Role)
           ids.push_back(hero->Id);
         else if (!hero->UnlockItem.empty())

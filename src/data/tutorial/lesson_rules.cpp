@@ -10,7 +10,7 @@ namespace {
 
 using Const::TableDefine::StoreType;
 
-const DRShop& PoolRow(StoreType type) { return *Utils::Table::Group(&DRShop::Type, int32_t(type)).front(); }
+const DRShop& PoolRow(StoreType type) { return *Utils::Table::First(&DRShop::Type, int32_t(type)); }
 template <StoreType type>
 bool HasDrawn() {
   const auto pool = Global<Shop>().Pool(PoolRow(type));

@@ -240,33 +240,7 @@ TweenHandle From(Object& o, V to, float seconds, TweenOptions options, Get get, 
       std::move(options));
 }
 
-Vec2 PlaceOf(const Object& o) { return o.LocalPosition(); }
-Vec2 ScaleOf(const Object& o) { return o.LocalScale(); }
-void Place(Object& o, Vec2 p) { o.SetLocalPosition(p); }
-void Scale(Object& o, Vec2 s) { o.SetLocalScale(s); }
-
-using Get = Vec2 (*)(const Object&);
-using Set = void (*)(Object&, Vec2);
-// Something added to a value while the tween runs, by share of its time.
-template <class Offset>
-TweenHandle Around(Object& o, float seconds, TweenOptions options, Get get, Set set, Offset offset) {
-  options.ease = Ease::Linear;
-  return Tween(
-      o, 0, 1, seconds,
-      [&o, get, set, offset, base = Vec2(), begun = false](float share) mutable {
-        if (!std::exchange(begun, true)) base = get(o);
-        set(o, share >= 1 ? base : base + offset(share));
-      },
-      std::move(options));
-}
-
-auto Swing(Vec2 by, Punch p) {
-  return [by, swings = float(std::max(1, p.swings)), elastic = p.elastic](float share) {
-    float swing = std::floor(share * swings);
-    float out = std::abs(std::sin(kPi * share * swings)) * (1 - swing / swings);
-    return by * (std::fmod(swing, 2) == 1 ? -out * elastic : out);
-  };
-}
+// The offset of a shaking object, by the share of its time.
 auto Tremble(Vec2 strength, float seconds, int vibrato) {
   float count = std::max(2.0f, seconds * float(vibrato));
   return [=, last = Vec2(), next = Vec2(), at = -1.0f, angle = 0.0f](float share) mutable {
@@ -317,7 +291,9 @@ class Path {
 }  // namespace
 
 TweenHandle TweenMove(Object& o, Vec2 to, float seconds, TweenOptions options) {
-  return From(o, to, seconds, std::move(options), PlaceOf, Place);
+  return From(
+      o, to, seconds, std::move(options), [](Object& x) { return x.LocalPosition(); },
+      [](Object& x, Vec2 p) { x.SetLocalPosition(p); });
 }
 TweenHandle TweenMoveWorld(Object& o, Vec2 to, float seconds, TweenOptions options) {
   return From(
@@ -325,7 +301,9 @@ TweenHandle TweenMoveWorld(Object& o, Vec2 to, float seconds, TweenOptions optio
       [](Object& x, Vec2 p) { x.SetPosition(p); });
 }
 TweenHandle TweenScale(Object& o, Vec2 to, float seconds, TweenOptions options) {
-  return From(o, to, seconds, std::move(options), ScaleOf, Scale);
+  return From(
+      o, to, seconds, std::move(options), [](Object& x) { return x.LocalScale(); },
+      [](Object& x, Vec2 s) { x.SetLocalScale(s); });
 }
 TweenHandle TweenAngle(Object& o, float degrees, float seconds, TweenOptions options) {
   return From(
@@ -350,17 +328,15 @@ TweenHandle TweenPath(Object& o, std::vector<Vec2> points, float seconds, TweenO
       },
       std::move(options));
 }
-TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch, TweenOptions options) {
-  return Around(o, seconds, std::move(options), PlaceOf, Place, Swing(by, punch));
-}
-TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch, TweenOptions options) {
-  return Around(o, seconds, std::move(options), ScaleOf, Scale, Swing(by, punch));
-}
 TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato, TweenOptions options) {
-  return Around(o, seconds, std::move(options), PlaceOf, Place, Tremble(strength, seconds, vibrato));
-}
-TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato, TweenOptions options) {
-  return Around(o, seconds, std::move(options), ScaleOf, Scale, Tremble(strength, seconds, vibrato));
+  options.ease = Ease::Linear;
+  return Tween(
+      o, 0, 1, seconds,
+      [&o, offset = Tremble(strength, seconds, vibrato), from = std::optional<Vec2>()](float share) mutable {
+        if (!from) from = o.LocalPosition();
+        o.SetLocalPosition(share >= 1 ? *from : *from + offset(share));
+      },
+      std::move(options));
 }
 
 // ---- sequences

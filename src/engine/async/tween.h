@@ -49,18 +49,8 @@ TweenHandle TweenScale(Object& o, Vec2 to, float seconds, TweenOptions options =
 TweenHandle TweenAngle(Object& o, float degrees, float seconds, TweenOptions options = {});
 TweenHandle TweenFade(Object& o, float alpha, float seconds, TweenOptions options = {});
 
-// A damped oscillation of `swings` swings; `elastic` is how far it overshoots to the other side.
-struct Punch {
-  int swings = 10;
-  float elastic = 1;
-};
-// Of the local position, and of the scale.
-TweenHandle TweenPunch(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenOptions options = {});
-TweenHandle TweenPunchScale(Object& o, Vec2 by, float seconds, Punch punch = {}, TweenOptions options = {});
-// Jitters in random directions, `vibrato` times a second, fading out.
+// Jitters around its local position in random directions, `vibrato` times a second, fading out.
 TweenHandle TweenShake(Object& o, Vec2 strength, float seconds, int vibrato = 10, TweenOptions options = {});
-TweenHandle TweenShakeScale(Object& o, Vec2 strength, float seconds, int vibrato = 10,
-                            TweenOptions options = {});
 
 void KillTweens(const Living& owner);  // all that belong to it
 

@@ -39,6 +39,22 @@ void ReadElements(const Type& t, void* to, const ordered_json& j, LeftOut* left_
   if (misfit) std::rethrow_exception(misfit);  // the others are there
 }
 
+void ReadMembers(const Type& t, void* to, const ordered_json& j, LeftOut* left_out) {
+  for (const Field& f : t.fields()) {
+    const auto it = j.find(std::string(f.name));
+    if (it == j.end()) continue;
+    try {
+      Read(f.type(), f.In(to), *it, left_out);
+    } catch (const std::exception& e) {
+      if (!left_out) throw std::runtime_error(std::string(f.name) + ": " + e.what());
+      left_out->insert(ShortName(t.id) + "." + std::string(f.name));
+    }
+  }
+  if (!left_out) return;
+  for (auto& [name, value] : j.items())
+    if (!std::ranges::count(t.fields(), name, &Field::name)) left_out->insert(ShortName(t.id) + "." + name);
+}
+
 // A null says nothing, so the value stays: that is how many servers write what they do not have. With
 // `left_out`, members without a place are named there; without it, those that do not fit are errors.
 void Read(const Type& t, void* to, const ordered_json& j, LeftOut* left_out) {
@@ -78,20 +94,7 @@ void Read(const Type& t, void* to, const ordered_json& j, LeftOut* left_out) {
       break;
     case Type::kRecord:
       if (!j.is_object()) throw std::runtime_error("is no record");
-      for (const Field& f : t.fields()) {
-        auto it = j.find(std::string(f.name));
-        if (it == j.end()) continue;
-        try {
-          Read(f.type(), f.In(to), *it, left_out);
-        } catch (const std::exception& e) {
-          if (!left_out) throw std::runtime_error(std::string(f.name) + ": " + e.what());
-          left_out->insert(ShortName(t.id) + "." + std::string(f.name));
-        }
-      }
-      if (left_out)
-        for (auto& [name, value] : j.items())
-          if (!std::ranges::count(t.fields(), name, &Field::name))
-            left_out->insert(ShortName(t.id) + "." + name);
+      ReadMembers(t, to, j, left_out);
       break;
     default:
       throw std::runtime_error("a document cannot refer to an object");

@@ -477,6 +477,20 @@ static Vec2 TextOrigin(const TextLayout& layout) {
   return {leftmost.at.x, last.at.y - (TextLayout::kLine / 2 - TextLayout::kBase) * last.size};
 }
 
+struct Gradient {
+  Color top, bottom;
+};
+
+// What one letter shows of its run's colours, which reach from the base line to the top of the capitals.
+static Gradient PartOf(Gradient run, const Rect& letter, float base_line, float text_size) {
+  constexpr float kCapitals = 0.72f;  // of the text's size
+  if (run.top == run.bottom) return run;
+  const auto at = [&](float y) {
+    return Lerp(run.top, run.bottom, std::clamp(1 - (y - base_line) / (kCapitals * text_size), 0.0f, 1.0f));
+  };
+  return {at(letter.Max().y), at(letter.Min().y)};
+}
+
 void Painter::Text(const std::string& text, const TextStyle& style, const Rect& to, int shown,
                    const TextShade& shade) {
   Work& w = *work_;
@@ -493,7 +507,7 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
   const Transform2D back = w.place.Inverse();
 
   // The outline is drawn twice, so where the text is fading each layer must be thinner.
-  const float shown_edge = float(style.edge.a * style.color.a) / 65025 * w.alpha;
+  const float shown_edge = float(style.edge.a * style.color.a) / (255 * 255) * w.alpha;
   const auto edge_alpha = uint8_t(std::lround((1 - std::sqrt(1 - shown_edge)) / w.alpha * 255));
 
   // The outline first, once more a little lower; then the letters.
@@ -507,6 +521,12 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
     for (const auto& run : layout.runs) {
       Fonts::Look look{run.font, 0, run.size * scale, pass.edge * scale, 0, run.bold, run.italic};
       look.pixels = std::max(1.0f, std::round(look.pixels * 4) / 4);
+      Gradient colors{style.edge, style.edge};
+      if (face)
+        colors = {palette.Shown(run.color), palette.Shown(run.bottom)};
+      else
+        colors.top.a = colors.bottom.a = edge_alpha;
+      if (Fonts::HasColors(run.font)) colors.top = colors.bottom = {255, 255, 255, colors.top.a};
       for (const auto& letter : run.letters) {
         look.glyph = letter.glyph;
         Vec2 at = to.mid + (run.at + Vec2{letter.x, -pass.down}) * unit;
@@ -520,25 +540,15 @@ void Painter::Text(const std::string& text, const TextStyle& style, const Rect& 
         if (p.w == 0) continue;
         const Vec2 size = Vec2{float(p.w), float(p.h)} / scale * unit;
         const Vec2 mid = at + Vec2{float(p.left), float(p.top)} / scale * unit + Vec2{size.x, -size.y} / 2;
-        Color above = face ? palette.Shown(run.color) : style.edge,
-              below = face ? palette.Shown(run.bottom) : style.edge;
-        if (!face) above.a = below.a = edge_alpha;
-        if (Fonts::HasColors(run.font)) above = below = {255, 255, 255, above.a};
-        if (!(above == below)) {  // the colours meet capitals above and the base line below
-          auto share = [&](float y) {
-            return std::clamp(1 - (y - run.at.y * unit - to.mid.y) / (0.72f * run.size * unit), 0.0f, 1.0f);
-          };
-          const Color a = above, b = below;
-          above = Lerp(a, b, share(mid.y + size.y / 2));
-          below = Lerp(a, b, share(mid.y - size.y / 2));
-        }
+        const Rect place{mid, size};
+        Gradient color = PartOf(colors, place, run.at.y * unit + to.mid.y, run.size * unit);
         if (face && shade) {
           const Vec2 low = to.mid + TextOrigin(layout) * unit, extent = layout.size * unit;
           const float x = (mid.x - low.x) / extent.x;
-          above = shade(above, {x, (mid.y + size.y / 2 - low.y) / extent.y});
-          below = shade(below, {x, (mid.y - size.y / 2 - low.y) / extent.y});
+          color.top = shade(color.top, {x, (place.Max().y - low.y) / extent.y});
+          color.bottom = shade(color.bottom, {x, (place.Min().y - low.y) / extent.y});
         }
-        Quad(p, {mid, size}, kWhole, above, below);
+        Quad(p, place, kWhole, color.top, color.bottom);
       }
     }
   }

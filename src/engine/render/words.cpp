@@ -43,9 +43,9 @@ bool EndsInBeginning(std::u32string_view before) {
   static const std::u32string_view all = U"第每各毎";
   return !before.empty() && (all.find(before.back()) != all.npos || before.ends_with(U"もう"));
 }
-// Japanese words bend in hiragana, which the dictionary takes for words of their own: 守り|ます. One that
-// really begins so stands behind a particle or a mark.
-bool BendsWord(char32_t before, char32_t c) {
+// Japanese words are inflected in hiragana, which the dictionary takes for words of their own: 守り|ます. One
+// that really begins so stands behind a particle or a mark.
+bool InflectsWord(char32_t before, char32_t c) {
   static const std::u32string_view particles = U"はがをにでとものてへ";
   const bool hiragana = c > 0x3040 && c < 0x3097 && c != U'お' && c != U'ご';
   const bool in_word = (before > 0x3040 && before < 0xff00) || (before > ' ' && before < 0x7f);
@@ -59,11 +59,29 @@ bool JoinsVerb(std::u32string_view text, size_t at) {
          text[at - 2] != U'少';
 }
 
-// Not what only bends the word before it: 満ち|たら.
+// Not what only inflects the word before it: 満ち|たら.
 bool IsPiece(std::u32string_view word) {
   static const std::u32string_view endings = U"たてだっんれらぬずなましさせ";
   return word.size() > 3 || (word.size() > 1 && endings.find(word.front()) == endings.npos);
 }
+
+struct Utf16 {
+  std::u16string units;
+  std::vector<size_t> at;  // for each unit the character that it belongs to
+
+  explicit Utf16(std::u32string_view text) {
+    for (size_t i = 0; i < text.size(); ++i) {
+      if (text[i] > 0xffff) {
+        units += char16_t(0xd7c0 + (text[i] >> 10));
+        units += char16_t(0xdc00 + (text[i] & 0x3ff));
+        at.push_back(i);
+      } else {
+        units += char16_t(text[i]);
+      }
+      at.push_back(i);
+    }
+  }
+};
 
 }  // namespace
 
@@ -71,18 +89,7 @@ std::vector<WordStart> WordStarts(std::u32string_view text) {
   std::vector<WordStart> starts(text.size(), WordStart::kWhole);
   UBreakIterator* words = App::State<Dictionary>().iterator.get();
   if (!words) return starts;
-  std::u16string units;
-  std::vector<size_t> at;  // for each unit the character that it belongs to
-  for (size_t i = 0; i < text.size(); ++i) {
-    if (text[i] > 0xffff) {
-      units += char16_t(0xd7c0 + (text[i] >> 10));
-      units += char16_t(0xdc00 + (text[i] & 0x3ff));
-      at.push_back(i);
-    } else {
-      units += char16_t(text[i]);
-    }
-    at.push_back(i);
-  }
+  const auto [units, at] = Utf16(text);
   UErrorCode failed = U_ZERO_ERROR;
   ubrk_setText(words, units.data(), int32_t(units.size()), &failed);
   if (U_FAILURE(failed)) return starts;
@@ -98,7 +105,7 @@ std::vector<WordStart> WordStarts(std::u32string_view text) {
     const bool ending = IsEnding(before, text[first]);
     const bool belongs = ending || single_before || IsSuffix(before, text[first]);
     const bool whole = !(single && belongs) && !EndsInBeginning(text.substr(0, first)) &&
-                       !BendsWord(before, text[first]) && !JoinsVerb(text, first);
+                       !InflectsWord(before, text[first]) && !JoinsVerb(text, first);
     const size_t length = at[size_t(to) - 1] + 1 - first;
     if (whole)
       starts[first] = WordStart::kWhole;

@@ -3,7 +3,6 @@
 
 namespace Const::TableDefine {
 
-// Task kinds.
 enum class TaskType {
   None = 0,
   DailyTask = 1,
@@ -48,10 +47,8 @@ enum class FestivalActivityType {
   DragonTreasure = 32
 };
 
-// Activity kinds.
 enum class ActivityType { None = 0, Festivate = 1, Gacha = 2, PayGacha = 3, BlindBox = 4, StarSummon = 5 };
 
-// Festival themes.
 enum class FestivalType { Invalid = -1, None = 0, Christmas = 1, NewYear = 2, Flower = 3 };
 
 }  // namespace Const::TableDefine

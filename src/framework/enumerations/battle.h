@@ -7,7 +7,6 @@
 
 namespace Const::TableDefine {
 
-// The kind of an actor.
 enum class ActorType {
   Invalid = -1,
   Hero = 0,
@@ -35,16 +34,14 @@ ENUM(ExploreSubEvent_Type, AddBloodForLimit = 1, AddBloodLimit = 2, SubBlood_Get
      AddRandCoin = 9, SubRandBlood_SelPills = 10, AddRandBlood = 11, SubCoin_GetPills = 12,
      SubCoin_SelPills = 13);
 
-// Kinds of rolling notices in battle.
+// What the turntable of a chest holds.
 enum class MarqueeType { Gold = 0, Skill = 1, Diamond = 2 };
 
-// Day or night.
 enum class TimeType { None = 0, Day = 1, Night = 2 };
 
 // How a drop entry is rolled.
 enum class DropType { MustFall = 1, RandomOne = 2, RandomAlone = 3, EndlessShopSoul = 4 };
 
-// Battle alerts.
 enum class EventAlerts { None = 0, LargeWaves = 1, Boss = 2 };
 
 }  // namespace Const::TableDefine

@@ -49,7 +49,6 @@ enum class ItemType {
   Wall = 48
 };
 
-// Item quality.
 enum class Quality {
   Invaild = 0,
   White = 1,
@@ -96,7 +95,6 @@ enum class QualityLevel {
   Rainbow_5 = 30
 };
 
-// Equipment slots.
 enum class EquipPart { All = 0, Helmet = 1, Armor = 2, Glove = 3, Belt = 4, Pant = 5, Shoe = 6 };
 
 // What an equipment or chip detail screen offers.
@@ -105,10 +103,8 @@ enum class EquipOnClickType { None = -1, Wear = 0, Unload = 1, Change = 2, ShowM
 // What a common information pop-up shows.
 enum class InfoType { item = 0, box = 1 };
 
-// Accessory kinds.
 enum class AccessoryType { Attack = 0, Hp = 1 };
 
-// What a synthesis screen merges.
 enum class SynthesisType { None = 0, Mixture = 1, Accessory = 2, Pet = 3, Chip = 4 };
 
 // The first id of each item id range.
@@ -146,13 +142,11 @@ enum class WayType {
   Energy_Title = 18
 };
 
-// Pet kinds.
 enum class PetType { All = -1, BattlePet = 0, FuncPet = 1 };
 
 // The attribute a pet adds.
 enum class PetAttAdd { Attack = 1, Hp = 2 };
 
-// Hero proficiency grades.
 enum class RoleProficencyType {
   Probation = 0,
   Advanced = 1,
@@ -162,7 +156,6 @@ enum class RoleProficencyType {
   Master = 5
 };
 
-// Hero ranks.
 enum class RoleRank { B = 1, A = 2, S = 3, SS = 4 };
 
 // How a hero is shown.
@@ -174,19 +167,15 @@ enum class HeadIconType { HeadIcon = 1, Frame = 2 };
 // How a portrait is unlocked.
 enum class HeadIconUnlockType { Default = 1, PassLevel = 2, GetRole = 3, Skin = 4 };
 
-// Idle placements.
 enum class IdleType { Patrol = 0, Training = 1, Institute = 2 };
 
 // How an idle placement is unlocked.
 enum class IdleUnlockType { Item = 1, Money = 2, Free = 3 };
 
-// Pet chip slots.
 ENUM(PetChipPart, All = 0, Left = 1, Mid = 2, Right = 3);
 
-// Handbook pages.
 enum class HandbookType { Skill = 1, Monster = 2, Hero = 3, Equip = 4 };
 
-// Handbook bonus kinds.
 enum class HandbookExType {
   Skin = 1,
   HeroBond = 2,
@@ -196,14 +185,12 @@ enum class HandbookExType {
   ChipBond = 24
 };
 
-// Handbook sub-pages.
 enum class HandbookSubType {
   WeaponSkillOrLordMonster = 1,
   PassSkillOrEliteMonster = 2,
   SuperWeaponSkillOrNormalMonster = 3
 };
 
-// Handbook bonus attributes.
 enum class HandbookAbility { Atk = 1, Def = 2, Speed = 3 };
 
 }  // namespace Const::TableDefine

@@ -3,14 +3,12 @@
 
 namespace Const::TableDefine {
 
-// Difficulty modes.
 enum class LevelMode { Common = 0, Elite = 1, Nightmare = 2 };
 
 }  // namespace Const::TableDefine
 
 namespace Const::TableDefine::Level {
 
-// The kind of a level.
 enum class LevelType {
   Test = -1,
   Normal = 0,

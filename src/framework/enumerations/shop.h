@@ -20,7 +20,6 @@ enum class PrivilegeType {
   Unknow = 14
 };
 
-// Gift-bag periods.
 enum class GiftBagType {
   DailyGift = 1,
   WeekGift = 2,
@@ -33,17 +32,14 @@ enum class GiftBagType {
 // How a price is paid.
 enum class CurrencyType { Free = 1, Money = 2, Diamond = 3, Gold = 4, Item = 5 };
 
-// Shop and offer kinds.
 ENUM(StoreType, None = 0, ChapterGift = 1, DailyShop = 2, Diamond = 3, Gold = 4, TimelessSupplyBox = 5,
      NormalSupplyBox = 6, DayGift = 7, WeekGfit = 8, MonthGift = 9, Growthfund = 10, EliteFund = 11,
      ExpertFund = 12, LimitedTimeGift = 13, Pet = 14, PetChip = 15, EquOrder = 16, PetOrder = 17,
      AccOrder = 18, RoleRecruit = 19, SpecialRecruit = 20, SeasonOrder = 21, BlindBox = 22, GemsRole = 23,
      ChipCardPools = 24, AccCardPools = 25, SecretCardPools = 26, ActivityGacha = 27);
 
-// Growth-fund kinds.
 enum class FundType { Grow = 10, Elite = 11, Expert = 12, Master = 30, Leader = 31 };
 
-// Limited gift kinds.
 enum class LimitGiftsType {
   Normal = 1,
   Beginner = 2,
@@ -69,31 +65,25 @@ enum class MonthCardBannerType {
 // The pages that give something for each video: the column AdResource.Type.
 ENUM(AdResType, Talent = 1, Role = 2, Pet = 3);
 
-// Box privileges.
 enum class BoxPrivilegeType { Equip = 1, Chip = 2, Role = 3, Pet = 4 };
 
-// Month-card tiers.
 enum class MonthCardGear { NormalMonth = 1, SpecialMonth = 2, ThreeNoAds = 3, ForeveNoAds = 4 };
 
-// Month-card kinds.
 enum class MonthCardType { Diamond = 1, Role = 2, Pet = 3, Chip = 4, Free = 6 };
 
 // Advertisement-limited rewards.
 ENUM(AdControlType, ChapterBox = 1, HandbookStar = 2, AchLevel = 3);
 
-// Shop answer kinds.
 enum class ShopRspType { None = 0, EquipShopType = 1, PetShopType = 2, ChipShopType = 3, RoleShopType = 4 };
 
 // The two void-shop currencies.
 enum class VoidShopType { Void = 1, Crystal = 2 };
 
-// The common shops.
 enum class CommonShopType { Hero = 1, Activity = 2, Guild = 3 };
 
 // Pages of the recruiting screen.
 enum class GameRecruiterType { List = 1, Task = 2, Share = 3, Grow = 4 };
 
-// Draw kinds.
 enum class GachaType {
   Equip = 1,
   RoleChip = 2,

@@ -17,9 +17,9 @@ using proto::user::GachaTrialDatas;
 constexpr auto kKind = Const::TableDefine::FestivalActivityType::Trail;
 
 const DRGachaTrail& TrialOf(const DRLevel& level) {
-  const auto& trials = Utils::Table::Group(&DRGachaTrail::LevelID, level.Id);
-  Require(!trials.empty(), errors::NotOpen);
-  return *trials.front();
+  const auto trial = Utils::Table::First(&DRGachaTrail::LevelID, level.Id);
+  Require(bool(trial), errors::NotOpen);
+  return *trial;
 }
 
 void NewDay(CallContext& call) {

@@ -47,8 +47,8 @@ std::string GetInfo(CallContext& call) {
     activity.set_starttime(running.front().begin);
     activity.set_endtime(running.front().end);
     *info.mutable_playerdata() = PlayerOf(call, RunningWheel(call));
-  } else if (const auto& rows = Utils::Table::Group(&DRActivityList::Type, int32_t(kKind)); !rows.empty()) {
-    activity.set_activityid(std::to_string(rows.front()->Id));
+  } else if (const auto first = Utils::Table::First(&DRActivityList::Type, int32_t(kKind))) {
+    activity.set_activityid(std::to_string(first->Id));
   }
   return ToJson(info);
 }

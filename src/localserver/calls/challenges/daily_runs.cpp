@@ -36,10 +36,10 @@ struct WonDailyLevels {
   DESCRIBE(ids)
 };
 
-const DRLevelSpecialTime& VariantOf(const DRLevel& level) {
-  const auto& variants = Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id);
-  Require(!variants.empty(), errors::NotOpen);
-  return *variants.front();
+const DRLevelSpecialTime& OpenVariant(const DRLevel& level) {
+  const auto variant = Utils::Game::VariantOf(level);
+  Require(bool(variant), errors::NotOpen);
+  return *variant;
 }
 
 Row<DRLevelSpecialTime> TodaysVariant(CallContext& call, LevelType type, int32_t progress) {
@@ -57,9 +57,8 @@ bool OfferedToday(CallContext& call, const DRLevel& level) {
 bool MaySweep(CallContext& call, const DRLevel& level) {
   const IntList& won = call.player.Get<WonDailyLevels>().ids;
   if (Contains(won, level.Id)) return true;
-  const auto& variants = Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id);
-  const auto weaker =
-      variants.empty() ? nullptr : TodaysVariant(call, TypeOf(level), variants.front()->Progress - 1);
+  const auto variant = Utils::Game::VariantOf(level);
+  const auto weaker = variant ? TodaysVariant(call, TypeOf(level), variant->Progress - 1) : nullptr;
   return weaker && Contains(won, weaker->LevelID);
 }
 
@@ -69,7 +68,7 @@ void RequireOffered(CallContext& call, const DRLevel& level) {
     Require(
         ActivityWindow(call, Const::TableDefine::FestivalActivityType::DungeonLevel, level.Type).has_value(),
         errors::OutDate);
-  Require(PlayerLevel(call) >= VariantOf(level).NeedLv, errors::LevelNotEnough);
+  Require(PlayerLevel(call) >= OpenVariant(level).NeedLv, errors::LevelNotEnough);
   Require(OfferedToday(call, level), errors::NotOpen);
 }
 
@@ -92,16 +91,16 @@ IntMap VictoryReward(const DRLevel& level) {
 // with the gold that was picked up.
 IntMap SettleGoldLevel(CallContext& call, const DRLevel& level, const ArgLevelSettle& result) {
   constexpr int32_t kMostStars = 5;
-  const auto& variants = Utils::Table::Group(&DRLevelSpecialTime::LevelID, level.Id);
-  if (variants.empty())
-    return {};  // an update has closed it during the fight: only what was picked up counts
-  const DRLevelSpecialTime& variant = *variants.front();
-  const auto most = [&](size_t kind) { return kind < variant.EnemyNum.size() ? variant.EnemyNum[kind] : 0; };
+  const auto variant = Utils::Game::VariantOf(level);
+  if (!variant) return {};  // an update has closed it during the fight: only what was picked up counts
+  const auto most = [&](size_t kind) {
+    return kind < variant->EnemyNum.size() ? variant->EnemyNum[kind] : 0;
+  };
   const int32_t bosses = std::min(result.boss_kill(), most(1));
   const int32_t others = std::min(result.level_kill() - bosses, most(0));
   const IntMap reward = Utils::Game::GetGoldLevelRewardData(level, others, bosses, call.random);
   if (!result.victory()) return reward;
-  auto& best = (*TodayOf(call, level).mutable_difficulty())[variant.Difficulty];
+  auto& best = (*TodayOf(call, level).mutable_difficulty())[variant->Difficulty];
   const int32_t haul = reward.Get(Const::GoldID) + PickupsOf(level, result).Get(Const::GoldID);
   best.set_gold_highest(std::max(best.gold_highest(), haul));
   best.set_star_highest(std::clamp(result.star(), best.star_highest(), kMostStars));
@@ -148,7 +147,7 @@ std::string Sweep(CallContext& call) {
   Require(MaySweep(call, level), errors::PreNotFinish);
   IntMap reward = VictoryReward(level);
   if (TypeOf(level) == LevelType::Gold) {
-    const auto* best = Find(today.difficulty(), VariantOf(level).Difficulty);
+    const auto* best = Find(today.difficulty(), OpenVariant(level).Difficulty);
     Require(best, errors::PreNotFinish);
     if (best->gold_highest() > 0) reward.Add(Const::GoldID, best->gold_highest());
   }

@@ -21,10 +21,12 @@ constexpr int32_t kLeastDamagePerAtk = 2000, kMostDamagePerAtk = 5000;  // of a 
 constexpr int64_t kMostDamagePerFight = 1'000'000'000'000'000;          // keeps the sums from overflowing
 constexpr int64_t kDamagePerScore = 10'000;
 
-struct GuildBossDay {
+// The player's own part. All but the damage begins anew each day.
+struct BossFights {
+  static constexpr auto kStoredAs = "GuildBossDay";
   int32_t fights = 0;
-  int64_t damage = 0;  // of the week
-  int64_t best = 0;
+  int64_t damage = 0;      // of the week
+  int64_t best = 0;        // damage of one fight
   int64_t boost_time = 0;  // 0: the player has not boosted
   DESCRIBE(fights, damage, best, boost_time)
 };
@@ -37,16 +39,15 @@ const DRGuildBossData& TodaysBoss(CallContext& call) {
   return all[size_t(call.now / Utils::TimeHelp::day) % all.size()];
 }
 
-GuildBossDay& OpenDay(CallContext& call) {
+void RequireBoss(CallContext& call) {
   OwnGuild(call);
   Require(!IsNewcomer(call), errors::NotOpen);
-  return call.player.Change<GuildBossDay>();
 }
 
 // Every member boosts when he plays, and each boost renews the time of all.
 GuildBossAdditionData Boosts(CallContext& call) {
   const auto visits = VisitsToday(call);
-  const int64_t own = call.player.Get<GuildBossDay>().boost_time;
+  const int64_t own = call.player.Get<BossFights>().boost_time;
   GuildBossAdditionData boosts;
   boosts.set_is_add(own > 0);
   boosts.set_cnt(std::min(int32_t(visits.size()) + (own > 0 ? 1 : 0), TodaysBoss(call).MaxTimes));
@@ -56,15 +57,15 @@ GuildBossAdditionData Boosts(CallContext& call) {
 }
 
 GuildBossDetailInfo Totals(CallContext& call) {
-  const auto& today = call.player.Get<GuildBossDay>();
-  int64_t guildDamage = today.damage;
+  const auto& own = call.player.Get<BossFights>();
+  int64_t guildDamage = own.damage;
   for (const MemberVisit& visit : Visits(call, Period::week))
     guildDamage +=
         int64_t(visit.who->Atk) *
         DailyRandom(Topic::Damage, visit.who->Id, visit.time).Range(kLeastDamagePerAtk, kMostDamagePerAtk);
   GuildBossDetailInfo totals;
-  totals.set_battle_cnt(today.fights);
-  totals.set_total_dmg(today.damage);
+  totals.set_battle_cnt(own.fights);
+  totals.set_total_dmg(own.damage);
   totals.set_guild_total_dmg(guildDamage);
   *totals.mutable_add_data() = Boosts(call);
   return totals;
@@ -96,11 +97,12 @@ std::string ReadBoss(CallContext& call) {
   return ToJson(info);
 }
 
-GuildBossDay& UseFight(CallContext& call) {
-  GuildBossDay& today = OpenDay(call);
-  Require(today.fights < TodaysBoss(call).ChallengeTimes, errors::TimesMaxLimit);
-  ++today.fights;
-  return today;
+BossFights& UseFight(CallContext& call) {
+  RequireBoss(call);
+  auto& own = call.player.Change<BossFights>();
+  Require(own.fights < TodaysBoss(call).ChallengeTimes, errors::TimesMaxLimit);
+  ++own.fights;
+  return own;
 }
 
 std::string StartFight(CallContext& call) {
@@ -115,23 +117,25 @@ std::string StartFight(CallContext& call) {
 
 // Repeats the day's best fight.
 std::string Sweep(CallContext& call) {
-  Require(OpenDay(call).fights > 0, errors::PreNotFinish);
-  GuildBossDay& today = UseFight(call);
-  today.damage += today.best;
+  RequireBoss(call);
+  Require(call.player.Get<BossFights>().fights > 0, errors::PreNotFinish);
+  BossFights& own = UseFight(call);
+  own.damage += own.best;
   PaySweep(call, TodaysBoss(call).Reward, "GuildBossSweep");
   PushBossDamage(call);
   return "{}";
 }
 
 std::string Boost(CallContext& call) {
-  GuildBossDay& today = OpenDay(call);
-  Require(today.boost_time == 0, errors::TimesMaxLimit);
-  today.boost_time = call.now;
+  RequireBoss(call);
+  auto& own = call.player.Change<BossFights>();
+  Require(own.boost_time == 0, errors::TimesMaxLimit);
+  own.boost_time = call.now;
   return ToJson(Boosts(call));
 }
 
 std::string ClaimDamageReward(CallContext& call) {
-  OpenDay(call);
+  RequireBoss(call);
   auto answer = call.Read<RpcGuildBossTaskReceive>();
   const auto& row = RowOf<DRGuildBossReward>(answer.task_id());
   const GuildBossDetailInfo totals = Totals(call);
@@ -144,7 +148,7 @@ std::string ClaimDamageReward(CallContext& call) {
 }
 
 std::string ClaimScoreReward(CallContext& call) {
-  OpenDay(call);
+  RequireBoss(call);
   const auto& row = RowOf<DRGuildLevelPoints>(PayloadNumber(call));
   Require(MemberLongEnough(row, MemberOfGuild(call, call.user).join_time(), call.now),
           errors::UnableReceiveReward);
@@ -178,16 +182,16 @@ void Ends(CallContext& call) { MailTargets(call, call.last_day_end - 1); }
 
 // In a new week, a fight's damage still counts for the targets of the week in which it began.
 void AddLateDamage(CallContext& call, const Run& run, int64_t damage) {
-  auto& day = call.player.Change<GuildBossDay>();
-  const GuildBossDay today = std::exchange(day, {.damage = run.standing + damage});
+  auto& own = call.player.Change<BossFights>();
+  const BossFights this_week = std::exchange(own, {.damage = run.standing + damage});
   MailTargets(call, run.begun);
-  day = today;
+  own = this_week;
 }
 
 void NewDay(CallContext& call) {
-  if (!call.player.Has<GuildBossDay>()) return;
-  auto& day = call.player.Change<GuildBossDay>();
-  day = {.damage = InThisPeriod(call, Period::week, call.last_day_end - 1) ? day.damage : 0};
+  if (!call.player.Has<BossFights>()) return;
+  auto& own = call.player.Change<BossFights>();
+  own = {.damage = InThisPeriod(call, Period::week, call.last_day_end - 1) ? own.damage : 0};
 }
 
 constexpr CallRow kCalls[] = {
@@ -218,13 +222,13 @@ IntMap SettleGuildBoss(CallContext& call, const DRLevel& level, const Run& run,
   if (InGuild(call) && !InThisPeriod(call, Period::week, run.begun)) {
     AddLateDamage(call, run, result.damage());
   } else if (InGuild(call)) {
-    auto& today = call.player.Change<GuildBossDay>();
-    today.damage += result.damage();
-    today.best = std::max(today.best, result.damage());
+    auto& own = call.player.Change<BossFights>();
+    own.damage += result.damage();
+    own.best = std::max(own.best, result.damage());
     PushBossDamage(call);
   }
-  const auto& bosses = Utils::Table::Group(&DRGuildBossData::LevelID, level.Id);
-  return bosses.empty() ? IntMap() : bosses.front()->Reward;
+  const auto boss = Utils::Table::First(&DRGuildBossData::LevelID, level.Id);
+  return boss ? boss->Reward : IntMap();
 }
 
 }  // namespace localserver

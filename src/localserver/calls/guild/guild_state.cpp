@@ -152,20 +152,26 @@ std::vector<MemberVisit> Visits(CallContext& call, Period period) {
   using Utils::TimeHelp::day;
   const int64_t start = Utils::TimeHelp::PeriodStart(period, call.now);
   std::vector<MemberVisit> visits;
-  // The latest `most` visits of one neighbour between two times.
-  const auto add = [&](const DRNeighbour& who, int64_t since, int64_t until, int32_t most, bool removed) {
-    for (int64_t dawn = call.now / day * day; dawn >= start && most > 0; dawn -= day)
-      if (const auto time = VisitTime(who, dawn); time && *time >= since && *time <= until) {
-        visits.push_back({&who, *time, removed});
-        --most;
+  struct Membership {
+    int64_t since = 0, until = 0;
+    int32_t visits = INT32_MAX;  // at most; the latest ones
+    bool removed = false;
+  };
+  const auto add = [&](const DRNeighbour& who, Membership as) {
+    for (int64_t dawn = call.now / day * day; dawn >= start && as.visits > 0; dawn -= day)
+      if (const auto time = VisitTime(who, dawn); time && *time >= as.since && *time <= as.until) {
+        visits.push_back({&who, *time, as.removed});
+        --as.visits;
       }
   };
   for (const auto& member : OwnGuild(call).members())
     if (const auto neighbour = FindNeighbour(member.id()))
-      add(*neighbour, member.join_time(), call.now, INT32_MAX, false);
+      add(*neighbour, {.since = member.join_time(), .until = call.now});
   for (const auto& neighbour : Utils::Table::LoadAll<DRNeighbour>()) {
-    const Counter removal = RemovalOf(neighbour);
-    add(neighbour, 0, std::min(LastUsed(call, removal), call.now), TimesUsed(call, removal), true);
+    const Counter removal = RemovalOf(neighbour);  // counts the visits that still belong to the guild
+    add(neighbour, {.until = std::min(LastUsed(call, removal), call.now),
+                    .visits = TimesUsed(call, removal),
+                    .removed = true});
   }
   Utils::Collections::StableSort(visits, &MemberVisit::time);
   return visits;

@@ -58,8 +58,7 @@ bool HasTarget(CallContext& call, const DRGuideListEx& bond, int32_t target) {
   return false;
 }
 
-BondDatas& UpdatedBonds(CallContext& call) {
-  auto& bonds = call.player.Change<BondDatas>();
+void UpdateBonds(CallContext& call, BondDatas& bonds) {
   for (const auto& row : Utils::Table::LoadAll<DRGuideListEx>()) {
     BondData& bond = (*bonds.mutable_datas())[row.Id];
     for (int32_t index = 0; index < std::ssize(row.UITarget); ++index)
@@ -67,21 +66,29 @@ BondDatas& UpdatedBonds(CallContext& call) {
         bond.add_owned(index);
     if (!row.UITarget.empty() && bond.owned_size() >= std::ssize(row.UITarget)) bond.set_level(1);
   }
+}
+
+// The next step of the chain follows as soon as the last one is claimed.
+void UpdateLevelReward(CallContext& call, BondDatas& bonds) {
   auto goal = Load<DRGuideListRoleLv>(bonds.taskid());
-  if (!goal) {  // it is the first, or an update has removed the player's
-    goal = Utils::Table::FindItem<DRGuideListRoleLv>([&](auto& row) { return row.Id > bonds.taskid(); });
-    if (goal) bonds.set_taskid(goal->Id);
-    if (goal) bonds.set_status(Bonds::kLevelRewardOpen);
-  }
-  const auto next = goal ? Load<DRGuideListRoleLv>(goal->Next) : Row<DRGuideListRoleLv>();
-  if (next && bonds.status() == Bonds::kLevelRewardClaimed) {
+  const auto begin = [&](Row<DRGuideListRoleLv> next) {
+    if (!next) return;
     goal = next;
     bonds.set_taskid(next->Id);
     bonds.set_status(Bonds::kLevelRewardOpen);
-  }
-  if (goal && bonds.status() == Bonds::kLevelRewardOpen &&
-      TotalHeroLevel(call.player.Get<RoleList>()) >= goal->Require)
-    bonds.set_status(Bonds::kLevelRewardClaimable);
+  };
+  if (!goal)  // it is the first, or an update has removed the player's
+    begin(Utils::Table::FindItem<DRGuideListRoleLv>([&](auto& row) { return row.Id > bonds.taskid(); }));
+  if (!goal) return;
+  if (bonds.status() == Bonds::kLevelRewardClaimed) begin(Load<DRGuideListRoleLv>(goal->Next));
+  const bool reached = TotalHeroLevel(call.player.Get<RoleList>()) >= goal->Require;
+  if (reached && bonds.status() == Bonds::kLevelRewardOpen) bonds.set_status(Bonds::kLevelRewardClaimable);
+}
+
+BondDatas& UpdatedBonds(CallContext& call) {
+  auto& bonds = call.player.Change<BondDatas>();
+  UpdateBonds(call, bonds);
+  UpdateLevelReward(call, bonds);
   return bonds;
 }
 

@@ -82,13 +82,13 @@ std::string ClaimDay(CallContext& call) {
 }
 
 bool Sell(CallContext& call, const DRShop& product) {
-  const auto& rows = Utils::Table::Group(&DRSeveralDaysReward::ShopID, product.Id);
-  if (rows.empty()) return false;
-  DayPackage& package = PackageOf(call, *rows[0]);
+  const auto sold = Utils::Table::First(&DRSeveralDaysReward::ShopID, product.Id);
+  if (!sold) return false;
+  DayPackage& package = PackageOf(call, *sold);
   Require(package.loginDays == 0, errors::AlreadyBought);
   Require(OrderTime(call) < package.end, errors::OutDate);
   package.loginDays = 1;
-  package.end = EndAfter(call, rows[0]->DisclaimTime);
+  package.end = EndAfter(call, sold->DisclaimTime);
   return true;
 }
 

@@ -118,9 +118,9 @@ std::string ClaimFreeGift(CallContext& call) {
 }
 
 bool Sell(CallContext& call, const DRShop& row) {
-  const auto& gifts = Utils::Table::Group(&DRLimitGift::ShopID, row.Id);
-  if (gifts.empty()) return false;
-  HandOver(call, *gifts[0]);
+  const auto gift = Utils::Table::First(&DRLimitGift::ShopID, row.Id);
+  if (!gift) return false;
+  HandOver(call, *gift);
   return true;
 }
 

@@ -60,8 +60,7 @@ class UIGachaCultivate : public UIDisplay<DataUIGachaCultivate> {
 };
 SCREEN(UIGachaCultivate, [] {
   constexpr auto kKind = int32_t(Const::TableDefine::FestivalActivityType::RoleCultivate);
-  return Utils::UIParameter::UIGachaCultivate{
-      Utils::Table::FindItem<DRActivityList>([](const DRActivityList& row) { return row.Type == kKind; })};
+  return Utils::UIParameter::UIGachaCultivate{Utils::Table::First(&DRActivityList::Type, kKind)};
 });
 
 void RoleCultivatePrefab::UpdateViews() {
@@ -82,8 +81,8 @@ void RoleCultivatePrefab::UpdateViews() {
 
 void UIGachaCultivate::OnRefreshView(const std::any&) {
   if (!DisplayData->table) return;
-  const auto& rows = Utils::Table::Group(&DRRoleCultivate::Group, DisplayData->table->RelatId);
-  if (!rows.empty()) ShowHero(Utils::Table::Load<DRRole>(rows.front()->Roleid));
+  if (const auto step = Utils::Table::First(&DRRoleCultivate::Group, DisplayData->table->RelatId))
+    ShowHero(Utils::Table::Load<DRRole>(step->Roleid));
   UpdateItemList();
 }
 

@@ -85,23 +85,28 @@ void UIBattle::ShowModeWidgets() {
 
 void UIBattle::OpenFirstPopups() {
   const Battle& battle = TheBattle();
-  const bool preview =
-      !battle.IsFourToTwoSkillMode() && !battle.ContinueFight && battle.Level->Id > kFirstLevel;
-  OpenRules(preview);
   if (battle.IsFourToTwoSkillMode()) {
-    LvUpPage->Load4To2BuffEffect();
-    LvUpPage->RefreshTowerFury();
-    const bool choosing =
-        battle.ContinueFight ? InBattle<FightSave>().Saved().IsIn4_2SkillPage : battle.SelectSkillTimes > 0;
-    if (!choosing) return;
-    ErrorUpload::UtilsLogOnError("w1");
-    LvUpPage->OpenPage(LevelUpType::None);
-  } else if (!battle.ContinueFight) {
-    // Only here: the modes that pick two of four have no use for extra level-ups.
-    CheckSuppressingFire();
-    if (preview) EnemyGen->InitData();
-    Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::BattleStart, true);
+    OpenRules(false);
+    return OpenFirstCards();
   }
+  const bool preview = !battle.ContinueFight && battle.Level->Id > kFirstLevel;
+  OpenRules(preview);
+  if (battle.ContinueFight) return;
+  CheckSuppressingFire();
+  if (preview) EnemyGen->InitData();
+  Utils::Game::RandomHeroPlayVoice(LogicSoundComponent::eRemoteType::BattleStart, true);
+}
+
+// The modes that pick two of four cards begin with a choice, and have no use for extra level-ups.
+void UIBattle::OpenFirstCards() {
+  const Battle& battle = TheBattle();
+  LvUpPage->Load4To2BuffEffect();
+  LvUpPage->RefreshTowerFury();
+  const bool choosing =
+      battle.ContinueFight ? InBattle<FightSave>().Saved().IsIn4_2SkillPage : battle.SelectSkillTimes > 0;
+  if (!choosing) return;
+  ErrorUpload::UtilsLogOnError("w1");
+  LvUpPage->OpenPage(LevelUpType::None);
 }
 
 void UIBattle::CheckSuppressingFire() {

@@ -49,6 +49,7 @@ class UIBattle : public UIDisplay<DataUIBattle> {
 
   void ShowModeWidgets();
   void OpenFirstPopups();
+  void OpenFirstCards();
   void OpenRules(bool with_preview);
   void InitPage();  // the next floor of the tower begins
   Task<> OpenCardsOfFloor();

@@ -24,8 +24,7 @@ void HandbookItemPrefab::CpnAwake() {
 void HandbookItemPrefab::SetData(Row<DRGuideList> entry) {
   table = entry;
   if (HandbookType(entry->Type) == HandbookType::Monster) {
-    const auto& enemies = Utils::Table::Group(&DREnemy::GuideListId, entry->Id);
-    dREnemy = enemies.empty() ? nullptr : enemies.front();
+    dREnemy = Utils::Table::First(&DREnemy::GuideListId, entry->Id);
     SetPicture(*icon, *entry, "EnemyIcon");
     if (dREnemy)
       SetText(EnemyName, dREnemy->name);

@@ -94,7 +94,7 @@ class UIPetChipSet : public ChipSummary {
     FillFrom<ChipSetSkillCell>(
         *scrollRoot, skillitem, Global<MechaChips>().GetMechaEquipChipSetSkillValue(machine),
         [](auto& cell, const auto& set) {
-          cell.UpdateData(*Utils::Table::Group(&DRWarChip::Type, set.first).front(), set.second);
+          cell.UpdateData(*Utils::Table::First(&DRWarChip::Type, set.first), set.second);
         });
   }
 

@@ -92,8 +92,8 @@ void UINewbierecharge::OnToggle(int32_t group) {
 }
 
 void UINewbierecharge::UpdateItemlist() {
-  const auto& rows = Utils::Table::Group(&DRNewbierecharge::Group, curtype);
-  if (!rows.empty()) SetText(cumuPrice, "Common_money_1", Utils::Game::MoneyText(rows[0]->Condition));
+  if (const auto step = Utils::Table::First(&DRNewbierecharge::Group, curtype))
+    SetText(cumuPrice, "Common_money_1", Utils::Game::MoneyText(step->Condition));
   SetPicture(*banner, bannerSprite, curtype - 1);
   SetPicture(*bg, bgSprite, curtype - 1);
   SetText(tips, curtype == kSmallTopUps ? "Newbierecharge_003" : "Newbierecharge_011");

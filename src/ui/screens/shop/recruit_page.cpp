@@ -59,10 +59,7 @@ REGISTER(RecruitPage);
 
 namespace {
 
-Row<DRShop> FirstRow(StoreType type) {
-  const auto& rows = Utils::Table::Group(&DRShop::Type, int32_t(type));
-  return rows.empty() ? nullptr : rows.front();
-}
+Row<DRShop> FirstRow(StoreType type) { return Utils::Table::First(&DRShop::Type, int32_t(type)); }
 
 // In the order of the odds page, which begins with the rarest.
 IntList GoodsInPool(Row<DRShop> row) {

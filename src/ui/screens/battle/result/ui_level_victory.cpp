@@ -93,6 +93,6 @@ std::vector<Ref<Object>> UILevelVictory::RefreshStar() {
 
 void UILevelVictory::ShowClimb(const TowerRun& run) {
   SetTextEx(climbedLabel, std::to_string(run.FloorsClimbed()));
-  SetTextEx(highestLabel, std::to_string(run.HighestCount - run.TowerFloorCount + run.FloorsClimbed()));
+  SetTextEx(highestLabel, std::to_string(run.FloorsOfAllRuns()));
   NewRecord->SetActive(run.FloorsClimbed() > 0);  // each climb begins where the last one has ended
 }
