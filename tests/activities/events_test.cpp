@@ -415,7 +415,8 @@ TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {
     return IntList{paid.Get(DiamondID), paid.Get(Const::GoldID)};
   };
   EXPECT_EQ(RefusalOf({"rpc_level_start", 4102}), "PreNotFinish");
-  EXPECT_EQ(win(4101), (IntList{30, 500}));
+  const int32_t diamonds = Utils::Table::First(&DRGachaTrail::LevelID, 4101)->FirstReward.Get(DiamondID);
+  EXPECT_EQ(win(4101), (IntList{diamonds, 500}));
   EXPECT_EQ(win(4101), (IntList{0, 0}));
   const auto shown = run.Texts(OpenPageOf(kTrial));
   EXPECT_THAT(shown, testing::Not(Contains("Clear Valka's Trial I first.")));
