@@ -115,7 +115,7 @@ TEST(Start, ANewPlayerBeginsInABattleThatHeCanResumeOrLeaveForAnother) {
     Press(resume ? "OnClickOk" : "OnClickCancel");
     if (!resume) {
       game.Play(1);
-      ASSERT_EQ(Game::Question(), Game::Text("Main_GiveUpPaid"));
+      ASSERT_EQ(Game::Question(), Game::Text("GiveupFight"));
       Press("OnClickOk");
       game.Play(1);
       Utils::UI::DeleteUI("UIAward");  // of the fight that he has left

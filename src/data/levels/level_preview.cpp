@@ -105,9 +105,10 @@ std::string LevelRuleText(const DRLeveBuff& rule) {
 std::string MeantForText(LevelType type, int32_t difficulty) {
   const auto row = GetLevelSpecialTime(type, difficulty);
   if (!row) return "";
+  if (Global<Levels>().LevelInfo->level_now() < row->Progress)
+    return GetLanguageText("Challenge_MeantFor", row->Progress - 1);
   if (Global<Wallet>()->level < row->NeedLv) return GetLanguageText("Challenge_MeantForPlayer", row->NeedLv);
-  const bool has_got_there = Global<Levels>().LevelInfo->level_now() >= row->Progress;
-  return has_got_there ? "" : GetLanguageText("Challenge_MeantFor", row->Progress - 1);
+  return "";
 }
 
 Row<DREnemy> GetEnemyData(const std::string& waveEntry) {

@@ -163,7 +163,7 @@ void BattlePage::AskAgain() {
   Utils::UI::OpenMsgBox({.OnOkEvent = {this, &BattlePage::DiscardFight},
                          .OnCancelEvent = {this, &BattlePage::ContinueFight},
                          .title = "Tips_Title",
-                         .content = "Main_GiveUpPaid",
+                         .content = "GiveupFight",
                          .okLabel = "Main_GiveUp",
                          .cancelLabel = "Main_FightOn",
                          .language = true,
