@@ -142,6 +142,19 @@ TEST_F(RuinsPlay, TheEnemiesAreAsStrongAsThePlayerWhoSetsOut) {
   EXPECT_EQ(strength_at(32), veteran) << "he comes back stronger to where he was beaten";
 }
 
+TEST_F(RuinsPlay, AnEventComesAgainOnlyOnceTheFloorHasAllOthers) {
+  const size_t kinds = Utils::Table::Group(&DRExploreEvent::Type, RuinsCellType::Event).size();
+  run->Change([&](auto& call) {
+    for (int floor = 0; floor < 20; ++floor) {
+      std::map<int32_t, int> times;
+      for (const auto& [grid, cell] : localserver::BuildRuinsFloor(call, 1, {}).cellmap())
+        if (cell.has_eventcelldata()) ++times[cell.eventcelldata().eventtypeid()];
+      const bool repeats = std::ranges::any_of(times, [](const auto& event) { return event.second > 1; });
+      EXPECT_TRUE(!repeats || times.size() == kinds);
+    }
+  });
+}
+
 TEST_F(RuinsPlay, TheMapStaysAsItWasLeftUntilTheHeroHasMoved) {
   const auto scroll = [] { return FindUI("UIRuinsMap")->object().FindBelow<engine::ScrollArea>(); };
   const auto reopen = [&] {

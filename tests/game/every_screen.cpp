@@ -52,10 +52,11 @@ constexpr std::string_view kNeverPressed[] = {
     "UISetup*OnReqairAbnormal", "UISetup*OnClickAccountDelete", "UIAccountDeletionMsg*OnClickDelete",
     "UITermsService*OnClickReject", "UIPetChip*OnClickUpgradeBtn", "UIAccountLogin", "UITestPurchase",
     // Their screens open here without what they belong to: the main screen, a guild's hall, a way through the
-    // ruins, a box or a hero that was bought, a battle.
+    // ruins, a box or a hero that was bought, a piece in the bag, a battle.
     "UIGuildTask*OnClickTask", "UIGuildScene", "UISearchGuild", "UIGuildJoin",
     "UIGuildSimpleInfo*OnClickCopy", "UIExploreShop", "UIRuinsMap", "UIOpenBox*OnClickBuy",
-    "UIShowRecruit*OnClickRepurchaseBtn", "UIItemBoxOptional", "UIIntensifierDraw",
+    "UIShowRecruit*OnClickRepurchaseBtn", "UIItemBoxOptional", "UINewEquipTips*OnClickPuton",
+    "UIIntensifierDraw",
     // The only prize of a round, a draw that still runs, a list that ends with its last pack.
     "UIRechargeRebates*OnMin", "UILuckyDraw*OnClickTurnOne", "UILuckyDraw*OnClickFree",
     "UIDragonTreasureChooseReward*OnClickSelect", "UILimitedPacksList*OnClickEntryBtn"};

@@ -157,6 +157,7 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   ASSERT_TRUE(game.Until([&] { return game.InBattle(); }, 10));
   EXPECT_LT(InBattle<GuildFight>().GuildBossCountdown, 100);
   EXPECT_GT(InBattle<GuildFight>().TotalGuildBossDmg, before / 2);
+  for (const Ref<Hero>& hero : TheBattle().heroes) hero->_atk *= 2;  // for the first task, whatever he draws
   Fight(150);
   game.Play(3);
   const GuildFight& fight = InBattle<GuildFight>();

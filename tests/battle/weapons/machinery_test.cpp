@@ -181,9 +181,9 @@ TEST(Mechas, HeartsProtectTheWallUntilKillsSpendThemOnRepairs) {
   EXPECT_EQ(wall.Hp, 250);
   EXPECT_EQ(wall.DmgDownAmount_Total(), plain);
 
-  EXPECT_TRUE(run.weapon().CardHelps(Skill::MechaWallDmgDown));
+  EXPECT_TRUE(run.weapon().CardHelps(Skill::MechaHeart));
   TheBattle().gameMode = GameMode::Gold;
-  EXPECT_FALSE(run.weapon().CardHelps(Skill::MechaWallDmgDown)) << "nobody attacks the wall there";
+  EXPECT_FALSE(run.weapon().CardHelps(Skill::MechaHeart)) << "nobody attacks the wall there";
 }
 
 TEST(Mechas, EveryMissileArrives) {

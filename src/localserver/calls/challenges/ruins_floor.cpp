@@ -44,15 +44,22 @@ IntList DrawCapsules(CallContext& call, const RuinsBag& bag, int32_t count,
   return drawn;
 }
 
-const DRExploreEvent& DrawEvent(CallContext& call, RuinsCellType type) {
-  const auto* event =
-      PickByWeight(call.random, Utils::Table::Group(&DRExploreEvent::Type, type), &DRExploreEvent::Weight);
+// An event comes again only once the floor has all of them.
+const DRExploreEvent& DrawEvent(CallContext& call, RuinsCellType type, const FloorMapData& floor = {}) {
+  auto pool = Utils::Table::Group(&DRExploreEvent::Type, type);
+  const auto is_there = [&](const DRExploreEvent* event) {
+    return std::ranges::any_of(floor.cellmap(), [&](const auto& cell) {
+      return cell.second.eventcelldata().eventtypeid() == event->Id;
+    });
+  };
+  if (!std::ranges::all_of(pool, is_there)) std::erase_if(pool, is_there);
+  const auto* event = PickByWeight(call.random, pool, &DRExploreEvent::Weight);
   Require(event, errors::ConfigError);
   return *event;
 }
 
-void FillEvent(CallContext& call, const RuinsBag& bag, RuinsEventCellData& cell) {
-  const DRExploreEvent& event = DrawEvent(call, RuinsCellType::Event);
+void FillEvent(CallContext& call, const RuinsBag& bag, const FloorMapData& floor, RuinsEventCellData& cell) {
+  const DRExploreEvent& event = DrawEvent(call, RuinsCellType::Event, floor);
   cell.set_eventtypeid(event.Id);
   for (const int32_t id : event.Sub_Events) {
     cell.add_evtids(id);
@@ -105,7 +112,7 @@ void FillRow(CallContext& call, const DRExploreLevel& plan, const RuinsBag& bag,
     cell.set_type(RuinsCellType(drawn->first));
     switch (cell.type()) {
       case RuinsCellType::Event:
-        FillEvent(call, bag, *cell.mutable_eventcelldata());
+        FillEvent(call, bag, floor, *cell.mutable_eventcelldata());
         break;
       case RuinsCellType::Supply:
         FillSupply(call, *cell.mutable_supplycelldata());
