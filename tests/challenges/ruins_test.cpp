@@ -145,9 +145,10 @@ TEST_F(RuinsPlay, TheEnemiesAreAsStrongAsThePlayerWhoSetsOut) {
 TEST_F(RuinsPlay, AnEventComesAgainOnlyOnceTheFloorHasAllOthers) {
   const size_t kinds = Utils::Table::Group(&DRExploreEvent::Type, RuinsCellType::Event).size();
   run->Change([&](auto& call) {
-    for (int floor = 0; floor < 20; ++floor) {
+    for (int i = 0; i < 20; ++i) {
+      const auto floor = localserver::BuildRuinsFloor(call, 1, {});
       std::map<int32_t, int> times;
-      for (const auto& [grid, cell] : localserver::BuildRuinsFloor(call, 1, {}).cellmap())
+      for (const auto& [grid, cell] : floor.cellmap())
         if (cell.has_eventcelldata()) ++times[cell.eventcelldata().eventtypeid()];
       const bool repeats = std::ranges::any_of(times, [](const auto& event) { return event.second > 1; });
       EXPECT_TRUE(!repeats || times.size() == kinds);
