@@ -19,7 +19,7 @@ struct DRSkill : GameDataRowBase {
   int32_t MaxWeight = 0;         // 0: without end
   IntList UnlockSkill;           // skills that follow from it
   int32_t RecommendSkill = 0;    // above 0: has a badge
-  bool OnlyPushes = false;       // does nothing where enemies cannot be pushed
+  bool OnlyPushes = false;       // not offered where pushing does not help
   DESCRIBE(Name, Desc, active, roleid, PreSkillId, PreAttribute, UnlockLevel, ReplaceId, MutexSkillId,
            MaxTimes, BgType, SkillWeight, FailWeightModify, MaxWeight, UnlockSkill, RecommendSkill,
            OnlyPushes)

@@ -57,7 +57,7 @@ const Case kCases[] = {
     {"element missing", [](Draw& d) { d.Card().PreAttribute = 4; d.state.damage_types = {2}; }, 0},
     {"would change nothing", [](Draw& d) { d.state.useless = {kSkill}; }, 0},
     {"only pushes", [](Draw& d) { d.Card().OnlyPushes = true; }, 100},
-    {"only pushes, but nobody yields", [](Draw& d) { d.Card().OnlyPushes = d.state.nobody_yields = true; }, 0},
+    {"only pushes, which does not help", [](Draw& d) { d.Card().OnlyPushes = true, d.state.pushing_helps = false; }, 0},
     {"hero taken but absent", [](Draw& d) { d.Card(kHeroCard).MaxTimes = 0; d.state.fielded = {}; }, 0},
     {"after three defeats", [](Draw& d) { d.Card().FailWeightModify = 20; d.state.fail_times = 3; }, 160},
     {"capped, then favoured", [](Draw& d) { d.Card().MaxWeight = 50; d.state.level_skills = {kSkill}; }, 1050},

@@ -53,7 +53,7 @@ constexpr Rule kCardRules[] = {
       return card.PreAttribute == 0 || Contains(state.damage_types, card.PreAttribute);
     },
     [](const DRSkill& card, const DrawState& state) { return !Contains(state.useless, card.Id); },
-    [](const DRSkill& card, const DrawState& state) { return !(card.OnlyPushes && state.nobody_yields); },
+    [](const DRSkill& card, const DrawState& state) { return !card.OnlyPushes || state.pushing_helps; },
 };
 
 void KeepAllowed(Cards& cards, std::span<const Rule> rules, const DrawState& state) {

@@ -58,8 +58,9 @@ DrawState CurrentDrawState(const IntList& owned) {
     if (int32_t id = 0; engine::Parse(text, id)) state.level_skills.push_back(id);
   state.fail_times = Global<ServerStorage>().StorageData->fail_times;
   state.pick_two = battle.IsFourToTwoSkillMode();
-  state.nobody_yields =
+  const bool nobody_yields =
       std::ranges::count(InBattle<LevelBuffs>().Datas, LevelBuffType::NeverRetreat, &LevelBuffData::type) > 0;
+  state.pushing_helps = !nobody_yields && !battle.IsGoldMode();
   return state;
 }
 
