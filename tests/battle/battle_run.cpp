@@ -107,8 +107,7 @@ void BattleRun::StartUnasked(int32_t level, const BattleSetup& setup) {
   if (!setup.heroes.empty()) Field(setup.heroes);
   const auto row = Utils::Table::Load<DRLevel>(level);
   BattleData& data = *Global<GameSession>().battleData;
-  if (Utils::Game::IsFightGoldLevel(row))
-    data.SetGoldModeSpecialTable(Utils::Table::Group(&DRLevelSpecialTime::LevelID, level).front());
+  if (Utils::Game::IsFightGoldLevel(row)) data.SetGoldModeSpecialTable(Utils::Game::VariantOf(*row));
   GoToBattle(data.SetLevelTable(row, 0, setup.terms));
   if (Const::TableDefine::Level::LevelType(row->Type) == Const::TableDefine::Level::LevelType::Trial) {
     *Global<TrialTower>().curTowerFightHeroID = kFireBird;

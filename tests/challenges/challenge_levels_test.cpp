@@ -11,6 +11,7 @@
 #include "battle/scene/kills.h"
 #include "data/challenges/ruins.h"
 #include "data/guild/guild_raid.h"
+#include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
 #include "framework/enumerations/levels.h"
 #include "game/fight_record.h"
@@ -53,8 +54,7 @@ TEST_P(ChallengeLevel, IsClearedByAStrongTeam) {
   BattleRun run;
   if (const char* seed = std::getenv("SEED")) run.app.fight = engine::Random{std::stoul(seed)};
   BattleData& data = *Global<GameSession>().battleData;
-  const auto& offers = Utils::Table::Group(&DRLevelSpecialTime::LevelID, fight.level);
-  const DRLevelSpecialTime* offer = offers.empty() ? nullptr : offers.front();
+  const auto offer = Utils::Game::VariantOf(*Load<DRLevel>(fight.level));
   *Global<Ruins>().CurRuinsTable = Load<DRExploreLevel>(fight.row);
   *Global<GuildRaid>().CurEnterGuildLevel_new = Load<DRGuildBossData>(fight.row);
   const auto stage = Load<DRTrialLevel>(fight.row);

@@ -396,14 +396,13 @@ TEST_F(Challenges, TheTrialIsSweptUpToTheFirstStageThatIsNeitherWonNorOutgrown) 
   const int32_t ahead = Const::GetTableConst(Const::TableDefine::ConstType::TrialSweepLevelOffset);
   for (const auto& [main_level, swept] :
        std::map<int32_t, int32_t>{{1, kWon}, {meant_for + ahead, kOutgrown}}) {
+    SetLevelNow(run, main_level);
     run.Change([&](auto& call) {
-      call.player.template Change<proto::user::LevelInfo>().set_level_now(main_level);
       auto& trial = call.player.template Change<proto::user::TrialInfo>();
       trial.set_stage(1);
       trial.mutable_first_rewards()->clear();
       for (int32_t stage = 1; stage <= kWon; ++stage) (*trial.mutable_first_rewards())[stage] = 1;
     });
-    Global<Levels>().LevelInfo.Change([&](auto& info) { info.set_level_now(main_level); });
     Await(Global<TrialTower>().RpcTrialInfo());
     run.Tap("OnClickSweep");
     EXPECT_EQ(Global<TrialTower>().HeroTowerStage(), swept + 1);

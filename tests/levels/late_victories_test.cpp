@@ -151,7 +151,7 @@ struct Fighter {
 TEST_F(LateVictories, BringWhatTheyWouldHaveBroughtInTime) {
   constexpr int64_t kDay = Utils::TimeHelp::day, kMinute = 60;
   const auto end_of = [](FestivalActivityType kind) {
-    const auto* activity = Utils::Table::Group(&DRActivityList::Type, int32_t(kind)).front();
+    const auto activity = Utils::Table::First(&DRActivityList::Type, int32_t(kind));
     return localserver::NextRunOf(*activity, kMidnight + 5 * kDay)->end;
   };
   const int64_t season =

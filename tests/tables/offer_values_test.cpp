@@ -34,6 +34,7 @@
 namespace {
 
 using namespace Const::TableDefine;
+using Utils::Table::First;
 using Utils::Table::Group;
 using Utils::Table::Load;
 using Utils::Table::LoadAll;
@@ -52,7 +53,7 @@ constexpr std::pair<int32_t, double> kLike[] = {
     {293751, 5},    // festival bloom: what a vote wins
 };
 
-const DRShop& RecruitingOffice() { return *Group(&DRShop::Type, int32_t(StoreType::RoleRecruit)).front(); }
+const DRShop& RecruitingOffice() { return *First(&DRShop::Type, int32_t(StoreType::RoleRecruit)); }
 
 // The prices of the shop for a player at a main level, in diamonds.
 class Prices {
@@ -291,7 +292,7 @@ TEST_F(OfferValues, NobodyIsPaidInKeepsakesOfAHeroWhomHeMustHave) {
   for (const DRRoleCultivate& step : LoadAll<DRRoleCultivate>())
     check(step.Reward, *Load<DRRole>(step.Roleid), "RoleCultivate " + std::to_string(step.Id));
   for (const DRGachaTimesReward& step : LoadAll<DRGachaTimesReward>()) {
-    const DRGachaSchedule& pool = *Group(&DRGachaSchedule::TimesRewardID, step.Group).front();
+    const DRGachaSchedule& pool = *First(&DRGachaSchedule::TimesRewardID, step.Group);
     IntMap certain;
     for (int32_t draw = 1; draw <= step.Times; ++draw) {
       int32_t drop = 0;  // of the rarest guarantee that is due

@@ -257,7 +257,7 @@ TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {
       edit(Load<DRTask>(id)).Type = 0;
       edit(Load<DRTask>(id - 1)).Next = 0;
     }
-    const int32_t line = Utils::Table::Group(&DRTask::Type, int32_t(Kind::MainLineTask)).front()->Id;
+    const int32_t line = Utils::Table::First(&DRTask::Type, int32_t(Kind::MainLineTask))->Id;
     edit(Load<DRTask>(line)).Next = 0;
     for (const DRActivity& level : Utils::Table::LoadAll<DRActivity>())
       if (level.Id > kFirstLevel) edit(Load<DRActivity>(level.Id)).Type = 0;
@@ -311,7 +311,7 @@ TEST(Tasks, TheMainLineGoesOnWithoutATaskThatAnUpdateHasRemoved) {
 }
 
 TEST_F(TaskScreens, AChampionGoalRaisesTheSeason) {
-  const DRTask& goal = *Utils::Table::Group(&DRTask::Type, int32_t(Kind::SroleTask)).front();
+  const DRTask& goal = *Utils::Table::First(&DRTask::Type, int32_t(Kind::SroleTask));
   Do(TaskMainType(goal.MainType), goal.Require);
   const auto& season = Global<Passes>().SeasonInfo;
   const int32_t before = season->exp();

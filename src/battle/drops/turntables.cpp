@@ -33,7 +33,7 @@ void Turntables::PickTurnTableBox(MarqueeType type, BattleDropType dropType) {
 
 void Turntables::SpinReel() {
   if (TheBattle().GameOver) return;
-  queue_.insert(queue_.begin() + open_, {.reel = ReelPrizes()});
+  queue_.insert(queue_.begin() + open_, {.reel = {Const::MarqueeGold}});  // until it opens
   OpenNext();
 }
 
@@ -48,7 +48,7 @@ void Turntables::Open() {
   open_ = true;
   Box& box = queue_.front();
   if (!box.reel.empty()) {
-    box.reel = ReelPrizes();  // while it waited, a card may have raised one of them to its last level
+    box.reel = ReelPrizes();  // only now: while it waits, cards raise these weapons, too
     Utils::UI::OpenUI("UIIntensifierDraw", Utils::UIParameter::UIIntensifierDraw{box.reel});
     return;
   }
