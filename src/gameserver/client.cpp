@@ -10,6 +10,7 @@ namespace {
 
 // How a server words that a session has ended.
 constexpr const char* kExpired = "Refresh token invalid or expired";
+constexpr const char* kNoAnswer = "Failed to receive data";
 
 bool ReadClaims(const std::string& token, Claims& claims) try {
   engine::ReadRecord(engine::FromBase64(token.substr(0, token.find('.'))), claims);
@@ -129,9 +130,10 @@ void Client::Arrived(std::shared_ptr<Call> call, const Reply& reply) {
                         reply.Body);
     case Reply::Unauthorized:
       if (call->session->AuthToken != call->request.Token) return Send(call);  // another call was quicker
-      if (!call->session->RefreshToken.empty() && !std::exchange(call->refreshed, true))
-        return Spawn(SendRefreshed(call));
-      if (!call->patient) return call->Fail(Failure::Session, kExpired);
+      if (call->session->RefreshToken.empty()) return call->Fail(Failure::Session, kExpired);
+      if (!std::exchange(call->refreshed, true)) return Spawn(SendRefreshed(call));
+      // The session is new, so it is not to blame: nobody needs to log in again.
+      if (!call->patient) return call->Fail(Failure::Transport, kNoAnswer);
       // A new login renews the same session meanwhile, and each renewal ends the other's token.
       call->refreshed = false;
       return Spawn(SendLater(call, Retry.Patient));
@@ -141,7 +143,7 @@ void Client::Arrived(std::shared_ptr<Call> call, const Reply& reply) {
 }
 
 void Client::TryAgain(std::shared_ptr<Call> call, const std::string& why) {
-  call->why = why.empty() ? "Failed to receive data" : why;
+  call->why = why.empty() ? kNoAnswer : why;
   if (call->retries < Retry.AtMost) return Spawn(SendLater(call, Retry.FirstDelay * (1 << call->retries++)));
   if (call->patient) return Spawn(SendLater(call, Retry.Patient));
   call->Fail(Failure::Transport, call->why);

@@ -8,6 +8,7 @@ namespace {
 
 constexpr long kSilence = 6;  // seconds; the server answers a batch at once, and knows one that is sent again
 constexpr double kPollLimit = wire::kPollSeconds + 10;  // after this silence the server counts as gone
+constexpr double kCutPoll = 8;  // seconds from a poll that was cut off to the next one, at least
 
 // Returns nullopt unless the answer is a success with a well-formed body.
 template <class T>
@@ -49,6 +50,12 @@ engine::HttpRequest NetworkLink::Post(const char* path, std::string body) const 
           .time_limit = kPollLimit};
 }
 
+engine::HttpRequest NetworkLink::PostBatch(const wire::Batch& batch) const {
+  engine::HttpRequest request = Post(wire::kRequestsPath, engine::WriteRecord(batch));
+  request.longest_silence = kSilence;
+  return request;
+}
+
 void NetworkLink::Send(Request request, std::function<void(Reply)> answer) {
   queue_.push_back({std::move(request), std::move(answer)});
   if (!std::exchange(sending_, true)) Spawn(SendQueued());
@@ -70,9 +77,7 @@ Task<> NetworkLink::SendBatch(std::vector<Pending> batch) {
   for (auto& pending : batch) body.Requests.push_back(pending.request);
   const engine::Ref<OpenSocket> socket = socket_;
   if (socket) body.From = socket->cursor;
-  engine::HttpRequest request = Post(wire::kRequestsPath, engine::WriteRecord(body));
-  request.longest_silence = kSilence;
-  const HttpAnswer answer = co_await engine::App::State<engine::Http>().Send(*this, std::move(request));
+  const HttpAnswer answer = co_await engine::App::State<engine::Http>().Send(*this, PostBatch(body));
 
   const auto results = Parse<wire::Results>(answer);
   if (!results || results->Replies.size() != batch.size()) {
@@ -113,14 +118,21 @@ Task<> NetworkLink::Poll(engine::Ref<OpenSocket> socket, Hello hello) {
 
   while (socket) {
     const wire::Cursor from = socket->cursor;
+    const double next = engine::Now().real + kCutPoll;
     answer = co_await http.Send(*this, Post(wire::kPollPath, engine::WriteRecord(from)));
+    auto pushes = Parse<wire::Pushes>(answer);
+    const bool cut = !pushes;
+    if (cut) {  // Some proxies end what waits. Nothing is lost when the server answers other requests.
+      answer = co_await http.Send(*this, PostBatch({{}, from}));
+      if (const auto results = Parse<wire::Results>(answer)) pushes = results->Pushed;
+    }
     // A batch in flight brings the same pushes, in their order between its replies.
     while (sending_ && answer.Ok()) co_await engine::NextStep();
     if (!socket) co_return;
-    const auto pushes = Parse<wire::Pushes>(answer);
     if (!pushes || !pushes->Open) co_return socket->Close(FailureText(answer));
     for (auto i = size_t(socket->cursor.Received - from.Received); i < pushes->New.size(); ++i)
       socket->Deliver(pushes->New[i]);
+    while (cut && engine::Now().real < next) co_await engine::NextStep();
   }
 }
 

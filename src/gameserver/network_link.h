@@ -34,6 +34,7 @@ class NetworkLink : public Link, public engine::Living {
   engine::Task<> SendBatch(std::vector<Pending> batch);
   engine::Task<> Poll(engine::Ref<OpenSocket> socket, Hello hello);
   engine::HttpRequest Post(const char* path, std::string body) const;
+  engine::HttpRequest PostBatch(const wire::Batch& batch) const;
 
   const Address address_;
   std::deque<Pending> queue_;

@@ -37,6 +37,32 @@ TEST_F(PlayerScreens, ACallWithoutAnAnswerIsNoBurden) {
   }
 }
 
+// After each loss all records are read again.
+TEST_F(PlayerScreens, ALineThatKeepsBreakingIsNoBurden) {
+  constexpr int kMinutes = 9, kMostEachMinute = 20;
+  OpenAllFunctions(run);
+  Utils::UI::OpenUI("UIMain");
+  for (const char* refused : {"", "rpc/rpc_all_wall"}) {
+    run.Login();
+    run.link->refuse = {{refused, {gameserver::Reply::Unauthorized, "whatever the session"}}};
+    run.link->sent.clear();
+    int covered = 0;
+    for (int loss = 0; loss < kMinutes * 20; ++loss) {
+      if (loss == 0 || !*refused) run.link->CloseLines();
+      run.Play(3);
+      covered += run.Covered();
+      if (loss == 0) EXPECT_EQ(run.link->Count("account"), 1) << "the first one is made good at once";
+    }
+    EXPECT_EQ(covered, 0) << refused;
+    EXPECT_LE(run.link->sent.size(), kMinutes * kMostEachMinute) << refused;
+  }
+  run.link->sent.clear();
+  Await(AskText({"rpc_buy_energe", "ad", true}));
+  run.link->CloseLines();
+  run.Play(3);
+  EXPECT_EQ(run.link->Count("account"), 1) << "who plays has what he has bought";
+}
+
 TEST_F(PlayerScreens, ReadingsThatNobodyPressedForKeepABoundedDistance) {
   auto& server = Global<ServerConnection>();
   const auto readings = [&](double seconds) {

@@ -201,6 +201,35 @@ TEST_F(Network, TheServerSurvivesBadClients) {
   EXPECT_TRUE(half.ClosedWithin(20)) << "the server's clock runs, and half a request times out";
 }
 
+// The server keeps the pushes, and any other request brings them.
+TEST(NetworkLink, LosesNothingBehindAProxyThatEndsWaitingPolls) {
+  namespace wire = gameserver::wire;
+  engine::App app;
+  int requests = 0, heard = 0;
+  std::string closed;
+  App::State<engine::Http>().Route(app.Lifetime(), "http", [&](const engine::HttpRequest& request) {
+    ++requests;
+    if (request.url.ends_with(wire::kPollPath)) return engine::HttpAnswer{.reached = true, .status = 504};
+    engine::HttpAnswer answer{.reached = true, .status = 200, .body = R"({"Socket":"1"})"};
+    if (request.url.ends_with(wire::kRequestsPath)) {
+      wire::Batch batch;
+      engine::ReadRecord(request.body, batch);
+      answer.body = engine::WriteRecord(wire::Results{{}, {batch.From.Received < 5, {{1, "push"}}}});
+    }
+    return answer;
+  });
+  const auto link = MakeOwn<gameserver::NetworkLink>(gameserver::Address{"http", "server", 1, ""});
+  const auto line = link->Listen({}, {.Opened = [] {},
+                                      .Heard = [&](const auto&) { ++heard; },
+                                      .Closed = [&](const std::string& why) { closed = why + "."; }});
+  while (Now().real < 30) app.Step(0.1);
+  EXPECT_EQ(heard, 4);
+  EXPECT_EQ(closed, "");
+  EXPECT_LE(requests, 10) << "twenty a minute";
+  while (Now().real < 60) app.Step(0.1);
+  EXPECT_NE(closed, "") << "the server no longer knows the line";
+}
+
 TEST(HttpServer, KeepsNoPlaceForClientsThatHangUp) {
   constexpr int kMorePlacesThanThereAre = 300;
   const uint16_t port = RawSocket().FreePort();

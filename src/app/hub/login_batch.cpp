@@ -41,6 +41,7 @@ constexpr int kEnoughAnswers = 23;  // of the counted loads
 constexpr double kPatience = 15;    // real seconds in which a load may be lost and asked again
 // Real seconds until a reading that failed is repeated; they double up to the longest.
 constexpr double kReadAgainPause = 5, kLongestPause = 30;
+constexpr double kBetweenLosses = 180;  // seconds from one reading to the next, while nobody plays
 
 // Those of today, which from now on are kept true.
 std::vector<LoginLoad> AddDueLoads() {
@@ -58,7 +59,7 @@ Ref<InitController> Session() { return ClientEntry::initController(); }
 
 void LoginBatch::Start() {
   Session()->Received.Add(Owner(*this), BindReceivedNotification);
-  Global<ServerConnection>().Recovered.Add(this, &LoginBatch::Renew);
+  Global<ServerConnection>().Recovered.Add(this, &LoginBatch::Recover);
   Global<ServerConnection>().Unanswered.Add(this, &LoginBatch::CatchUp);
   Global<ServerConnection>().Renewed.Add(this, &LoginBatch::RegisterForPushes);
   Global<Functions>().OnFuncUnLockEvent.Add(Owner(*this), [this] { Spawn(LoadOpened()); });
@@ -67,6 +68,12 @@ void LoginBatch::Start() {
 bool LoginBatch::LoggedIn() const { return !Global<PlayerAccount>().User->Id.empty() && !Running(); }
 
 void LoginBatch::Renew() { Spawn(RenewIn(0)); }
+
+// Pushes were missed. But a line that keeps breaking must not make an idle game read all the time.
+void LoginBatch::Recover() {
+  const double wait = kBetweenLosses - double(Now().unix_ms - *read_at_) / 1000;
+  Spawn(RenewIn(Global<ServerConnection>().pressed ? 0 : std::max(0.0, wait)));
+}
 
 // The server may have executed the call, and the screens would go on offering what has been claimed or
 // bought. But each reading makes the game send calls by itself, and one that is never answered would lead to
@@ -90,6 +97,7 @@ Task<> LoginBatch::RenewIn(double seconds) {
     while (Running() || Now().real < *renew_at_) co_await NextStep();
     *renew_at_ = kNever;
     const bool done = co_await ReadAgain();
+    if (done) *read_at_ = Now().unix_ms;
     if (done || Session()->NetState() != DisconnectState::Normal) continue;  // the next Recovered calls
     *renew_at_ = std::min(*renew_at_, Now().real + *pause_);
     *pause_ = std::min(*pause_ * 2, kLongestPause);
@@ -279,6 +287,7 @@ Task<bool> LoginBatch::ReadAgain() {
     LogWarning(std::string("reading the player again: ") + failure.what());
     co_return false;
   }
+  Global<ServerConnection>().pressed = false;
   Global<ServerConnection>().Renewed.Raise();
   co_return true;
 }

@@ -37,6 +37,7 @@ class LoginBatch : public Feature {
   Task<gameserver::Account> FetchAccount();
   void TakeUser(const gameserver::User& user);
   bool LoggedIn() const;
+  void Recover();              // after a lost line
   void CatchUp(bool pressed);  // after a call without an answer
   Task<> RenewIn(double seconds);
   Task<bool> ReadAgain();
@@ -46,6 +47,7 @@ class LoginBatch : public Feature {
 
   static constexpr double kNever = 1e18;
   PerLogin<double> renew_at_{kNever};  // real time
+  PerLogin<int64_t> read_at_{0};       // the last reading, by the device's clock: it also counts sleep
   PerLogin<bool> renewing_{false};
   PerLogin<double> unanswered_at_{0};                         // the last call that nobody had pressed
   PerLogin<double> distance_{Loads::kFirstPause}, pause_{0};  // real seconds

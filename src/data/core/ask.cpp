@@ -138,7 +138,10 @@ void ProcessServerException(const Call& call, std::exception_ptr failure) {
 Task<std::string> AskAndReadOrThrow(AnswerReader reader) {
   const auto once = BeginOnce(reader.call);
   std::optional<Overlay> overlay;
-  if (reader.call.overlay) overlay.emplace();
+  if (reader.call.overlay) {
+    Global<ServerConnection>().pressed = true;
+    overlay.emplace();
+  }
   std::string text = co_await Exchange(reader.call);
   if (reader.read && !text.empty()) reader.read(text);
   co_return text;

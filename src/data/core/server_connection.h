@@ -21,6 +21,7 @@ class ServerConnection : public Feature {
   GameConnection current;     // copy it before a wait: a reconnect replaces it
   bool inFight = false;       // a battle keeps running, without the overlay, while the game reconnects
   bool disconnected = false;  // reconnecting has been given up; the player is being asked
+  bool pressed = false;       // the player has asked for something since all records were read
   PerLogin<bool> requestInitData{false};  // the login's loads are running
   // The player resets his account: what the game notes meanwhile must not reach the new one.
   PerLogin<bool> erasing{false};
