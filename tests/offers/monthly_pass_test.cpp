@@ -22,6 +22,17 @@ TEST_F(PlayerScreens, TheFreeCardPaysOnceEachDay) {
   EXPECT_TRUE(CheckRedDot(RedDotType::MonthCard));
 }
 
+TEST_F(PlayerScreens, WhatAnotherPhoneHasClaimedIsNoLongerOfferedAfterATap) {
+  Utils::UI::OpenUI("UIMonthlyPass");
+  run.Play(1);
+  const std::string& token = run.session->connection().Session->AuthToken;
+  run.link->inner->Send({"rpc/rpc_month_card_award", token, "5", 1}, [](const auto&) {});
+  engine::Press("OnClickCostBtn");
+  run.Play(2);
+  EXPECT_THAT(run.Texts("UIMonthlyPass"), testing::Contains("Claimed"));
+  EXPECT_FALSE(CheckRedDot(RedDotType::MonthCard));
+}
+
 TEST_F(PlayerScreens, TheDotStandsForTheCardsOfItsScreen) {
   constexpr int32_t kScoutsPass = 21, kFreeCard = 5;
   auto buying = Global<Purchases>().Buy(*Utils::Table::Load<DRMonth>(kScoutsPass));

@@ -22,6 +22,7 @@
 #include "data/social/invitations.h"
 #include "data/social/notifications.h"
 #include "engine/services/settings.h"
+#include "errors.pb.h"
 #include "framework/build_settings.h"
 #include "framework/error_upload.h"
 #include "inventory.pb.h"
@@ -62,6 +63,9 @@ void LoginBatch::Start() {
   Global<ServerConnection>().Recovered.Add(this, &LoginBatch::Recover);
   Global<ServerConnection>().Unanswered.Add(this, &LoginBatch::CatchUp);
   Global<ServerConnection>().Renewed.Add(this, &LoginBatch::RegisterForPushes);
+  App::State<ServerErrors>().Refused.Add(Owner(*this), [this](int code) {
+    if (code == proto::errors::AlreadyRecieved) Renew();  // on another device
+  });
   Global<Functions>().OnFuncUnLockEvent.Add(Owner(*this), [this] { Spawn(LoadOpened()); });
 }
 
