@@ -18,6 +18,7 @@
 #include "task.pb.h"
 #include "ui/reddot/red_dot_item.h"
 #include "ui/screens/activities/gacha_cultivate.h"
+#include "ui/screens/activities/pass_page.h"
 #include "ui/screens/activities/turn_card_cells.h"
 #include "ui/screens/activities/vote_round_page.h"
 #include "ui/screens/main/pop_ups.h"
@@ -398,6 +399,21 @@ TEST_F(ActivityEvents, ThePassSellsItsTierOnceAndOpensAStepADay) {
   EXPECT_FALSE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
   WaitUntil(CurTime() + day);
   EXPECT_TRUE(CheckRedDot(RedDotType::NewActivity, int32_t(Page::BattlePass)));
+}
+
+TEST_F(ActivityEvents, ListsStayWhereTheyWereScrolledWhenAllIsReadAgain) {
+  EnterActivity(kPass);
+  Open("UIChapterBox");
+  const Object& host = Utils::UI::FindUI(OpenPageOf(kPass))->object();
+  for (OSAListAdapter* list : {Utils::UI::FindUI("UIChapterBox")->object().FindBelow<OSAListAdapter>(),
+                               host.FindBelow<NewActivityBattlePass>()->itemlist.Get()}) {
+    list->SetPlace(0.3f);
+    const double offset = list->Offset();
+    ASSERT_GT(offset, 0);
+    Global<LoginBatch>().Renew();
+    run.Play(2);
+    EXPECT_EQ(list->Offset(), offset);
+  }
 }
 
 TEST_F(ActivityEvents, ATrialPaysForItsFirstVictoryAndOpensTheNext) {

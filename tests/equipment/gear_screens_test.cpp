@@ -262,6 +262,8 @@ TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
   PressCell(last_piece, "UISynthesis");  // a helmet; the list becomes the three helmets, then the rivets
   PressCell(0, "UISynthesis");
   PressCell(1, "UISynthesis");
+  run->link->CloseLines();
+  Settle(3);
   Press("OnClickSynBtn");
   Settle(2);
   Press("OnClickCloseBtn");

@@ -33,12 +33,13 @@ void NewActivityBattlePass::InitPage() {
 }
 
 void NewActivityBattlePass::Show() {
+  const bool open = object().Active();  // all has been read again: he stays where he is
   FestivalActivityBase::Show();
   if (!activityTable) return;
   day = Window().id != 0 ? Utils::TimeHelp::DayNumber(Window().begin) : 0;
   UpdateBuyButton();
   UpdateItemlist();
-  itemlist->ScrollToFirst(CanClaim);
+  if (!open) itemlist->ScrollToFirst(CanClaim);
 }
 
 bool NewActivityBattlePass::IsBought() const {

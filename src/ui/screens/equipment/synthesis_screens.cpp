@@ -13,6 +13,7 @@
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/merge_screens.h"
 #include "ui/screens/equipment/merge_widgets.h"
+#include "util/contains.h"
 #include "util/just_now.h"
 #include "util/quality.h"
 #include "util/text.h"
@@ -33,7 +34,7 @@ using ControllerUIAccessorySys = ControllerUISynthesis;
 class MergeScreen : public UIDisplay<DataUISynthesis> {
  public:
   void OnInitDisplay() override;
-  void OnRenewed() override { SynAction(); }  // chosen pieces may be gone
+  void OnRenewed() override;
   void OnDestoryDisplay() override;
 
   Ref<OSAGridAdapter> List;
@@ -138,6 +139,16 @@ void MergeScreen::OnDestoryDisplay() {
 void MergeScreen::SynAction() {
   Global<Synthesis>().ClearCurSynEquip();
   OnMainChanged();
+  RefreshData();
+}
+
+// Chosen pieces may be gone.
+void MergeScreen::OnRenewed() {
+  const std::vector<SynModel> owned = Candidates();
+  const auto gone = [&](const auto& chosen) { return chosen && !Contains(owned, *chosen); };
+  if (gone(MergeSelection::Main())) return SynAction();
+  for (const auto& chosen : MergeSelection::Slots())
+    if (gone(chosen)) MergeSelection::Toggle(*chosen);
   RefreshData();
 }
 

@@ -51,6 +51,7 @@ class UIChapterBox : public UIDisplay<DataUIChapterBox> {
   void UpdateData();
   Task<> RequestBox(bool doubled);
 
+  int current_ = -1;
   ChapterBoxData shown_;
   bool claiming_ = false;
 };
@@ -86,7 +87,8 @@ void UIChapterBox::UpdateItemList() {
   models[size_t(current)].current = true;
   shown_ = models[size_t(current)].data;
   itemlist->SetItems(std::move(models));
-  itemlist->WhenReady(*this, [this, current] { itemlist->ScrollTo(std::max(current - 1, 0)); });
+  if (std::exchange(current_, current) != current)
+    itemlist->WhenReady(*this, [this, current] { itemlist->ScrollTo(std::max(current - 1, 0)); });
   UpdateData();
 }
 
