@@ -69,6 +69,8 @@ void InitController::OnInitComponent() {
 
 Task<> InitController::Login(bool reconnect) {
   reconnector_.Resume();
+  if (!reconnect) ++logins_;
+  const int login = logins_;
   if (IsKnownByDevice(StoredAs(curAccount.loginType)) && !curAccount.deviceID.empty()) {
     auto& secrets = App::State<engine::Secrets>();
     secrets.Set(kDeviceId, curAccount.deviceID);
@@ -87,9 +89,11 @@ Task<> InitController::Login(bool reconnect) {
     if (opened.needs_link) co_await LinkPlatformAccount(next, curAccount);  // the account then names it
     next.Account = co_await next.Client->GetAccount(next.Session);
   } catch (const std::exception& e) {
+    StopIfReplaced(login);
     ProcessNetError(e);
     throw;
   }
+  StopIfReplaced(login);
   // All that is held is another player's when he has chosen another store account.
   const std::string& before = connection_.Account.User.Id;
   if (reconnect && !before.empty() && before != next.Account.User.Id) co_return Utils::Game::RestartGame();
@@ -102,6 +106,7 @@ Task<> InitController::Login(bool reconnect) {
 
 Task<PlatformSession> InitController::OpenSession(std::shared_ptr<Client> client, bool reconnect) {
   const LoginType kind = StoredAs(curAccount.loginType);
+  const int login = logins_;
   PlatformSession opened;
   if (reconnect && kind == GetLoginType() && kind != LoginType::Wechat && kind != LoginType::Email)
     opened.session = co_await StoredTokens::Restore(client);
@@ -113,9 +118,14 @@ Task<PlatformSession> InitController::OpenSession(std::shared_ptr<Client> client
     else
       opened = co_await OpenPlatformSession(client, curAccount, device);
   }
+  StopIfReplaced(login);
   tokens.Save(opened.session);
   SetLoginType(kind);
   co_return opened;
+}
+
+void InitController::StopIfReplaced(int login) const {
+  if (login != logins_) throw engine::Ended{};
 }
 
 void InitController::LoginOut(bool restart) {

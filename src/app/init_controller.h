@@ -49,11 +49,13 @@ class InitController : public IGameFrameworkComponent {
   void OnQuit() override;
 
   Task<PlatformSession> OpenSession(std::shared_ptr<gameserver::Client> client, bool reconnect);
+  void StopIfReplaced(int login) const;  // a newer login has begun: this one changes nothing more
   Task<> Logout(GameConnection of);
   void ProcessNetError(const std::exception& e);
 
   GameConnection& connection_ = Global<ServerConnection>().current;
   Reconnector reconnector_{*this};
+  int logins_ = 0;  // that the player has begun
 };
 
 namespace ClientEntry {

@@ -255,9 +255,14 @@ TEST(Session, AMiniGamesPlayerIsFoundAgainAtTheNextStart) {
   std::string player;
   {
     PlayerRun run(folder.path);
+    run.link->delay = 3;
+    Utils::Game::VisitorLogin();  // which starts by itself, and must not come after his
+    run.Play(1);
+    run.link->delay = 0;
     ChannelPlayer::Current().EnterGame(
         {.loginType = AccountType::Wechat, .sucess = true, .deviceID = "0000000anna"});
-    run.Play(2);
+    run.Play(5);
+    EXPECT_EQ(InitController::GetLoginType(), LoginType::Wechat);
     player = run.session->connection().Account.User.Id;
   }
   PlayerRun run(folder.path);
