@@ -27,6 +27,7 @@ StoreProduct ShopRow(int32_t id) {
 GooglePrice ReadPrice(const TextMap& product) {
   const std::string text = product.Get("Price");
   GooglePrice price{.CurrencyCode = product.Get("CurrencyCode"), .CurrencyPrice = text};
+  if (price.CurrencyCode == "null") price.CurrencyCode.clear();
   if (!engine::Parse(text, price.price)) price.price = Utils::Game::ParaeCurrencyPrice(text);
   if (!std::isfinite(price.price) || price.price < 0 || text.find_first_of("0123456789") == text.npos)
     throw std::runtime_error("the price of " + product.Get("ProductID") + " is no number");

@@ -175,6 +175,8 @@ TEST(Store, PricesAreAskedOnceAndReplaceTheTables) {
       {"QueryGoogleProductSuc",
        R"({"Products":[{"ProductID":"g.gems","Price":"4,49","CurrencyCode":"EUR"}]})", "EUR 4,49", 4.49},
       {"QueryIOSProductSucCallBack", R"({"Products":[{"ProductID":"g.gems","Price":5.5}]})", "5.5", 5.5},
+      {"QueryGoogleProductSuc", R"({"Products":[{"ProductID":"g.gems","Price":5.5,"CurrencyCode":null}]})",
+       "5.5", 5.5},
       {"QueryGoogleProductSuc", R"({"Products":[]})", "$4.99", 0},
       {"QueryGoogleProductSuc", "", "1", 1},  // these leave what was known
       {"QueryGoogleProductSuc", "no answer", "1", 1},
