@@ -3,7 +3,6 @@
 #include <span>
 
 #include "data/core/server_connection.h"
-#include "data/equipment/equipment.h"
 #include "data/guild/guild_call.h"
 #include "data/guild/guild_market.h"
 #include "data/guild/guild_raid.h"
@@ -189,10 +188,7 @@ Task<bool> Guild::RpcGuildContribute(bool isAd) {
 }
 
 Task<Shared<const pb::GuildMemberDetailInfo>> Guild::RpcGuildUserDetail(std::string userId) {
-  const auto detail =
-      co_await AskShared<pb::GuildMemberDetailInfo>(GuildCall("rpc_guild_user_detail", userId));
-  if (detail) *Global<Equipment>().ViewedMember = detail;
-  co_return detail;
+  return AskShared<pb::GuildMemberDetailInfo>(GuildCall("rpc_guild_user_detail", userId));
 }
 
 // ---- The leader

@@ -50,8 +50,7 @@ class Guild : public Feature {
   Task<bool> RpcGuildGuildLeave();
   Task<bool> RpcGuildModifySetting(GuildSettings settings);
   Task<bool> RpcGuildContribute(bool isAd);
-  // Also becomes Equipment::ViewedMember. Returns null after a failure.
-  Task<Shared<const proto::guild::GuildMemberDetailInfo>> RpcGuildUserDetail(std::string userId);
+  Task<Shared<const proto::guild::GuildMemberDetailInfo>> RpcGuildUserDetail(std::string userId);  // or null
 
   // These send nothing unless the player is the leader.
   Task<bool> RpcGuildApplyList(bool overlay = true);

@@ -95,6 +95,7 @@ void GuildDetailsPage::UpdateMemberData() {
 Task<> GuildDetailsPage::OnClickMemberInfo(std::string id) {
   const auto detail = co_await Global<Guild>().RpcGuildUserDetail(id);
   if (!detail) co_return Spawn(SyncGuildData());  // he may have left
+  *Global<Equipment>().ViewedMember = detail;
   playerinfo->UpdatePanel(detail);
 }
 
