@@ -267,9 +267,13 @@ void WholeGame::Refill() {
 }
 
 std::string WholeGame::Disagreement() {
-  if (Differences().empty()) return "";
-  Play(1);  // a push may have been under way
-  return Differences();
+  constexpr int kPatience = 10;  // seconds: pushes may be under way, and a sweep is a chain of calls
+  std::string found = Differences();
+  for (int i = 0; i < kPatience && !found.empty(); ++i) {
+    Play(1);
+    found = Differences();
+  }
+  return found;
 }
 
 std::string WholeGame::Differences() {
