@@ -218,7 +218,7 @@ constexpr Passing kPassing[] = {
     {"Battle.RealFightTime", "for the settlement's report"},
     {"Battle.BossHpRate", "written by the boss's bar"},
     {"Hero.tower_hero_level", "shown; cards that were taken before he joined count now"},
-    {"ChooseSkillMgr.last_hand_choose_skill_id", "only counts within a choice"},
+    {"ChooseSkillMgr.last_hand_choose_skill_id", "forgotten when the game is closed"},
     {"Battle.ContinueFight", "it is continued"},
     {"Battle.HeroAmount", "the test fields heroes whom the player does not own"},
     {"Battle.view_size_", "measured after a second"},

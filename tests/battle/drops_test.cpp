@@ -326,24 +326,31 @@ TEST_F(BattleDrops, AChestThatIsPickedAfterTheLastEnemyStaysClosed) {
 }
 
 TEST(ContinuedDrops, WhatWasOnItsWayToTheHeroStillComes) {
+  constexpr int32_t kArmedBubble = 291901;
   DataFolder device;
   const auto on_their_way = [] {
     return std::ranges::count_if(TheBattle().dropItemMng->All(), [](auto* drop) { return drop->isPick; });
   };
+  int64_t picked = 0;
   {
     BattleRun run(device.path);
-    run.Start({.waves = false});
+    run.Start({.waves = false, .screen = true});
     for (const float x : {-2, 0, 2})
       InBattle<Drops>().DropItem(Const::DropExp1ID, {x, 9}, BattleDropType::Enemy);
+    InBattle<Drops>().DropItem(kArmedBubble, {1, 9}, BattleDropType::Enemy);
+    run.Play(0.5);
+    const auto& bubbles = InBattle<Drops>().brokenItems;
+    while (!bubbles.empty()) BattleDrops::Hit(dynamic_cast<IAtkable&>(*bubbles[0]));
     run.Play(0.1);
     InBattle<Pickups>().PickMagnet();
-    EXPECT_EQ(on_their_way(), 3);
+    picked = on_their_way();
+    EXPECT_GT(picked, 3);
     InBattle<FightSave>().SaveBattle();
   }
   BattleRun run(device.path);
-  run.Continue({.waves = false});
+  run.Continue({.waves = false, .screen = true});
   run.Frame();
-  EXPECT_EQ(on_their_way(), 3);
+  EXPECT_EQ(on_their_way(), picked);
 }
 
 TEST(ChestBeforeTheWall, DrawsShotsWhileEnemiesCome) {

@@ -3,6 +3,7 @@
 #include "battle/battle_run.h"
 #include "battle/drops/drop_item_manager.h"
 #include "battle/drops/drops.h"
+#include "battle/effects/damage_text.h"
 #include "battle/enemies/enemy.h"
 #include "battle/scene/battle_cheats.h"
 #include "battle/scene/handbook_bonuses.h"
@@ -125,6 +126,15 @@ TEST_F(HeroInBattle, BonusesAddToTheFiguresOfHisSetUp) {
                                                                                 5);
   for (const auto& [weapon, range] : IntMap{{0, 110}, {kDragon, 115}, {kBird, 135}})
     EXPECT_NEAR(hero.GetAdditionRatio(100, PassiveType::Range, weapon), range, 0.01) << weapon;
+}
+
+TEST_F(HeroInBattle, RegeneratesWhileHeIsHurt) {
+  Hero& hero = Start();
+  hero.PassiveLvUp({}, PassiveType::AddHpP5S, 10);
+  const auto shows_a_number = [] { return TheBattle().damageTextGenerate->UseCount > 0; };
+  EXPECT_FALSE(run.Until(shows_a_number, 6));
+  hero.Hp /= 2;
+  EXPECT_TRUE(run.Until(shows_a_number, 6));
 }
 
 TEST_F(HeroInBattle, SurvivesThenRevivesByEquipmentThenDies) {

@@ -27,6 +27,11 @@ TEST_F(PlayerScreens, AFigurePlaysOnceInALoopAndForATime) {
   run.Play(1);
   EXPECT_EQ(player.GetCurAction(), "idle");
   EXPECT_FALSE(player.PlayAnimation("dance", true));
+
+  player.PlayOnce([] {});
+  EXPECT_FALSE(skeleton.loop);
+  player.PlayLoop("walk");
+  EXPECT_TRUE(skeleton.loop);
 }
 
 TEST_F(PlayerScreens, AFigureThatComesLaterReportsItsEnd) {

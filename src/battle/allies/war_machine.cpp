@@ -30,9 +30,9 @@ constexpr float kWanderStopDistance = 1;
 void RepairWall() {
   const auto& skills = ChooseSkillMgr::Instance();
   constexpr int32_t kSkill = Const::SkillType::PetChipSet_LowHpRecoverHp;
-  const Wall* wall = TheBattle().wall.Get();
+  Wall* wall = TheBattle().wall.Get();
   if (wall && skills.HasBonus(kSkill) && wall->WallHpRate() <= kRepairBelowRate)
-    MendWall(skills.Bonus(kSkill));
+    wall->WallRecoveryHp(MulTrunc(skills.Bonus(kSkill), wall->MaxHp()));
 }
 
 }  // namespace

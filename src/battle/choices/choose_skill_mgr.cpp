@@ -11,6 +11,7 @@
 #include "data/heroes/heroes.h"
 #include "data/player/server_storage.h"
 #include "engine/core/text.h"
+#include "framework/skill_ids.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
@@ -26,6 +27,13 @@ namespace {
 
 constexpr int32_t kNoType = -1;
 constexpr int32_t kAnyHero = -1;
+
+// In the gold mine nobody attacks or calls others, and the thieves want to go up the field. The first card
+// for hearts opens all others.
+namespace Skill = Const::SkillType;
+constexpr int32_t kNotInMine[] = {Skill::IceCannonNotSummon, Skill::GearEnemyAtkDown,
+                                  Skill::MechaHeart,         Skill::SpikeTraRepel,
+                                  Skill::ClawMachineHitBack, Skill::ClawMachineMoveDis};
 
 std::string ListText(const IntList& ids) {
   std::string text;
@@ -49,10 +57,12 @@ DrawState CurrentDrawState(const IntList& owned) {
     const BaseWeapon* weapon = hero->FirstWeapon();
     if (!weapon) continue;
     for (int32_t type : weapon->DamageType()) state.damage_types.push_back(type);
-    for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, hero->roleTable->Id))
-      if (const auto value = Utils::Table::Load<DRSkillValue>(card->Id);
-          value && !weapon->CardHelps(value->Type))
-        state.useless.push_back(card->Id);
+    for (const DRSkill* card : Utils::Table::Group(&DRSkill::roleid, hero->roleTable->Id)) {
+      const auto value = Utils::Table::Load<DRSkillValue>(card->Id);
+      if (!value) continue;
+      const bool out_of_place = battle.IsGoldMode() && Contains(kNotInMine, value->Type);
+      if (out_of_place || !weapon->CardHelps(value->Type)) state.useless.push_back(card->Id);
+    }
   }
   for (const std::string& text : battle.Level->LevelSkill)
     if (int32_t id = 0; engine::Parse(text, id)) state.level_skills.push_back(id);

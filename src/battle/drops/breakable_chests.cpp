@@ -55,6 +55,11 @@ class BreakableChest : public DropBase, public IAtkable {
     ShowHitsLeft();
     InBattle<Drops>().AddBrokenItem(this);
   }
+  void Withdraw() {
+    IsDead = true;
+    InBattle<Drops>().DeleteBrokenItem(this);
+    InBattle<Targets>().RemoveVisibleEnemy(this);
+  }
   static int32_t HitsOfThisWave() {
     const auto wave = TheBattle().enemiesSpawn->WavesTable;
     if (!wave || wave->SkillAtkTimes.size() < 2) return 1;
@@ -102,11 +107,6 @@ class BreakableChest : public DropBase, public IAtkable {
   void ShowHitsLeft() {
     if (dmgTextRefab) dmgTextRefab->text = hits_left_ > 0 ? std::to_string(hits_left_) : "";
   }
-  void Withdraw() {
-    IsDead = true;
-    InBattle<Drops>().DeleteBrokenItem(this);
-    InBattle<Targets>().RemoveVisibleEnemy(this);
-  }
   void CheckView() override {
     if (!IsDead && DistanceOutsideView() < kViewMargin)
       InBattle<Targets>().AddVisibleEnemy(this);
@@ -140,6 +140,7 @@ class TreasureChestBroken : public BreakableChest {
 class TreasureChestWeapon : public BreakableChest {
   static constexpr Vec2 kBurstScale{1.5f, 1.5f};
   static constexpr float kBurstSeconds = 0.1f;
+  static constexpr int32_t kHasBurst = 1;  // a Param, which lasts when the game is closed
 
   void Init() override {
     const Battle& battle = TheBattle();
@@ -151,8 +152,12 @@ class TreasureChestWeapon : public BreakableChest {
       ClientEntry::TableReferenceResourceLoader()->LoadSprite(
           *weapon_, "Icon", LifeOf(*this), [this](const engine::Sprite& sprite) { icon->sprite = sprite; });
     StandUp(HitsOfThisWave());
+    if (Param != kHasBurst) return;
+    Withdraw();
+    Break();
   }
   void Break() override {
+    Param = kHasBurst;
     engine::TweenScale(*EffRoot, kBurstScale, kBurstSeconds).Done([this] { EffRoot->SetActive(false); });
     picktype = PickType::Animation;
     object().layer = Const::Layer::ItemLayer;

@@ -27,8 +27,9 @@ class EnemyWeaponControler : public BaseWeaponController {
 
   BaseWeapon* Find(int32_t id) const;              // null if it is not equipped
   EnemyBaseWeapon* OfType(WeaponType type) const;  // the first with this code; may be null
+  // Unused: whether every key is the id of an equipped skill.
   template <class Map>
-  bool IsEmergeAllLoad(const Map& skills) const {  // every key is the id of an equipped skill
+  bool IsEmergeAllLoad(const Map& skills) const {
     return std::all_of(skills.begin(), skills.end(), [this](auto& entry) { return Find(entry.first); });
   }
 

@@ -11,8 +11,8 @@ Vec2 JoystickInstance::Direction() {
 
 Vec2 JoystickInstance::StickDirection() const {
   constexpr float kIdle = 1e-10f;  // squared length
+  const Vec2 arrows = App::State<engine::Input>().Arrows();
   const Vec2 direction = joystick ? joystick->Direction() : Vec2{};
-  return direction.LengthSquared() >= kIdle ? direction : keyboardDir_;
+  if (direction.LengthSquared() >= kIdle) return direction;
+  return arrows == Vec2{} ? keyboardDir_ : arrows;
 }
-
-void JoystickInstance::Update() { keyboardDir_ = App::State<engine::Input>().Arrows(); }

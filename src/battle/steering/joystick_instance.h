@@ -14,8 +14,6 @@ class JoystickInstance : public ISingletonMono<JoystickInstance> {
   Ref<engine::Joystick> joystick;
 
  private:
-  void Update() override;
-
-  Vec2 keyboardDir_;
+  Vec2 keyboardDir_;  // while neither is used
   DESCRIBE(joystick)
 };

@@ -264,7 +264,8 @@ void Hero::CustomUpdate(float elapsed) {
 void Hero::Update1S(float elapsed) {
   if (!Battle::Instance() || TheBattle().GameOver) return;
   OnSecond.Raise(elapsed);
-  if (regeneration_.Tick(1)) RecoveryHp(Ceil(GetAdditionRatioAdd(float(_maxHp), PassiveType::AddHpP5S)));
+  if (regeneration_.Tick(1) && Hp < _maxHp)
+    RecoveryHp(Ceil(GetAdditionRatioAdd(float(_maxHp), PassiveType::AddHpP5S)));
 }
 
 void Hero::UpdateNearstEnemy(ActorBase* enemy) {

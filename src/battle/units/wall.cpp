@@ -142,11 +142,10 @@ void Wall::OnDead(KillType killtype, BaseWeapon* weapon) {
 // ---- Healing and limits
 
 void Wall::WallRecoveryHp(int32_t addHp) {
-  const auto mended = int32_t(std::min<int64_t>(addHp, _maxHp - Hp));
-  if (IsDead || mended < 1) return;
-  Hp += mended;
+  if (IsDead || addHp < 1) return;
+  Hp = std::min(Hp + addHp, _maxHp);
   RefreshWallHp();
-  PopAtBar(PopTextType::Treatment, mended, kHealNumberOffset);
+  PopAtBar(PopTextType::Treatment, addHp, kHealNumberOffset);
 }
 
 void MendWall(float share) {

@@ -98,7 +98,7 @@ Task<> BaseWeapon::OwnTime(float seconds) {
   do {
     co_await NextStep();
     if (!IsTimeStop()) seconds -= Now().step;
-  } while (seconds > 0 || IsTimeStop());
+  } while (seconds > kFrameRounding || IsTimeStop());
 }
 
 bool BaseWeapon::OwnerStunned() const { return HeroOwned() && owner()->buff.IsVertigoBuff(); }

@@ -14,7 +14,7 @@
 
 class CastingWeapon : public HeroWeaponBase {
  public:
-  bool IsAttacking() const override { return casting_; }
+  bool IsAttacking() const override { return casting_ && bar_ != Bar::Counts; }
   void WeaponDestoryEvent() override { BringFigureHome(); }
 
  protected:

@@ -17,7 +17,7 @@ struct DRSkillValue;
 // A card that was chosen, or a bonus that the run was given.
 struct Pick {
   const DRSkillValue& row;
-  bool byHand = false;  // chosen just now; false when a saved fight is restored
+  bool byHand = false;  // the last one that the player took himself, perhaps in the fight before
 
   int32_t id() const;
   float operator[](int index) const;                              // Param1 to Param5

@@ -44,7 +44,9 @@ void UISpine::PlayOnce(const std::string& name, Completion done) { Begin(name, f
 
 void UISpine::PlayOnce(std::function<void()> done) {
   object().SetActive(true);
-  if (GetSpineSkeletonGraphic()) Begin(starting_, false, IgnoringName(std::move(done)));
+  if (!GetSpineSkeletonGraphic()) return;
+  Begin(starting_, false, IgnoringName(std::move(done)));
+  current_.clear();  // so that PlayLoop() can follow with any animation
 }
 
 void UISpine::PlayLoop(const std::string& name) {

@@ -277,7 +277,7 @@ TEST(WarMachine, TheDinosaurReservesNoEnemyAndALeavingMachineRepairsAHalvedWall)
 
   ChooseSkillMgr::Instance().equip_skill_dic.Set(Const::SkillType::PetChipSet_LowHpRecoverHp, 0.2f);
   Wall& wall = *TheBattle().wall;
-  wall.SetWallMaxHp(1000);
+  wall.SetWallMaxHp(1003);
   for (const auto& [before, after] : {std::pair{510, 510}, {500, 700}}) {
     wall.Hp = before;
     Machine().BattleIn(false);

@@ -390,6 +390,10 @@ TEST_F(Hud, TheMoveStickFloatsUnderTheFinger) {
   Touch({300, 100}, engine::Touch::kEnded);
   EXPECT_EQ(JoystickInstance::Direction(), Vec2{});
   EXPECT_EQ(stick.base->Position(), home);
+
+  JoystickInstance::Instance()->SetKeyBoardDir(0, 1);
+  run.Frame();
+  EXPECT_EQ(JoystickInstance::Direction(), (Vec2{0, 1}));
 }
 
 TEST_F(Hud, TheSoftStickStretchesToTheFingerAndRelaxes) {

@@ -35,6 +35,15 @@ TEST(ArcaneBlades, SplitAtTheFirstHitIntoSplintersThatSpareThatEnemy) {
   EXPECT_THAT(run.LossesAfter(2), ElementsAre(100));
 }
 
+TEST(ArcaneBlades, ACardForTheirExplosionsLeavesThoseOfSplintersAlone) {
+  Range run(kArcaneBlades, {{0, 3}, {0, 6}});
+  auto& weapon = run.weapon<AoShuFeiJianWeapon>();
+  for (const int32_t card : {Skill::CiJiBaoPo, Skill::BaoPoZengFu}) run.Take(card);
+  weapon.division_dmg_rate = 0.5f;
+  weapon.SecondaryShoot({0, 1}, {0, 4.5f}, *run.dummies[0]);
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(0, 50 + 10));
+}
+
 TEST(ArcaneBlades, FlyFromTheFallenToTheNextEnemy) {
   Range run(kArcaneBlades, {{3, 7}});
   run.weapon().stopEmitter = true;

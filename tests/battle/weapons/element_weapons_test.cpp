@@ -366,11 +366,11 @@ TEST(Slimes, SpecialEffectsAddSlimesAndDropsOnceHoweverOftenTheyAreRefreshed) {
   EXPECT_TRUE(run.Until([&] { return run.Out<SlimerThrow>().size() == 5 * slimes; }, 5));
 }
 
-TEST(SpikeTrap, ComesUpUnderOneWhoRuns) {
-  Range run(kSpikeTrap, {{0, 8}});
+TEST(SpikeTrap, ComesUpWhereTheEnemyStoodSoThatARunnerGetsAway) {
+  Range run(kSpikeTrap, {{0, 7}, {0.3f, 7.2f}});
   run.dummies[0]->_speed = 3;
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(2), ElementsAre(100));
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(0, 100));
 }
 
 TEST(SpikeTrap, FlingsAllButBossesAndAFlightEndsWithTheEnemysLife) {

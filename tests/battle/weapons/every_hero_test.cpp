@@ -364,6 +364,25 @@ TEST(EveryCard, ThatBringsALevelIsOfferedUpToTheLastOne) {
   }
 }
 
+// Where nobody attacks, and the thieves run up the field.
+TEST(EveryCard, ThatIsIdleOrHelpsThievesIsNotOfferedInTheGoldMine) {
+  constexpr int32_t kSpringboard = 10713, kHeartOfSteel = 12515, kRust = 13112;
+  for (const auto& [role, card] :
+       {std::pair{501015, kSpringboard}, {501042, kHeartOfSteel}, {501041, kRust}}) {
+    WeaponRun run(role);
+    for (const int32_t id : WeaponRun::UpTo(card))
+      if (id != card) run.Take(id);
+    const auto offered = [&] {
+      for (int draw = 0; draw < 200; ++draw)
+        if (Contains(ChooseSkillMgr::Instance().RandomSkills(3, false), card)) return true;
+      return false;
+    };
+    EXPECT_TRUE(offered()) << card;
+    TheBattle().gameMode = GameMode::Gold;
+    EXPECT_FALSE(offered()) << card;
+  }
+}
+
 // The rule "Not One Step Back" of a daily challenge.
 TEST(EveryCard, ThatOnlyPushesIsNotOfferedWhereEnemiesCannotBePushed) {
   constexpr int32_t kNotOneStepBack = 122;

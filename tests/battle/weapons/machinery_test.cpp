@@ -180,10 +180,6 @@ TEST(Mechas, HeartsProtectTheWallUntilKillsSpendThemOnRepairs) {
   hearts.KillEnemyCount();
   EXPECT_EQ(wall.Hp, 250);
   EXPECT_EQ(wall.DmgDownAmount_Total(), plain);
-
-  EXPECT_TRUE(run.weapon().CardHelps(Skill::MechaHeart));
-  TheBattle().gameMode = GameMode::Gold;
-  EXPECT_FALSE(run.weapon().CardHelps(Skill::MechaHeart)) << "nobody attacks the wall there";
 }
 
 TEST(Mechas, EveryMissileArrives) {

@@ -207,6 +207,16 @@ TEST(Puppets, StrikeBackHarderAtTheStunnedAndLetTheTauntedGoWhenTheyBreak) {
   EXPECT_FALSE(enemy.UseFixedPos || enemy.buff.Has(BuffType::Attact));
 }
 
+TEST(Puppets, TheirMasterCanBeMadeReadyWhileHeHoldsTheStrings) {
+  WeaponRun run(kPuppets);
+  run.weapon()._cooldown = 100;
+  run.Dummy({0, 5});
+  ASSERT_TRUE(run.Until([&] { return run.weapon().Launches() == 1; }, 5));
+  run.Play(0.3);
+  run.weapon().ReadyIn(0);
+  EXPECT_TRUE(run.Until([&] { return run.weapon().Launches() == 2; }, 3));
+}
+
 TEST(Puppets, EachTauntsAsManyBesideAnother) {
   WeaponRun run(kPuppets);
   run.weapon().ReadyIn(1e6);

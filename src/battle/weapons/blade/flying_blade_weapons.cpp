@@ -107,7 +107,7 @@ void AoShuFeiJianWeapon::SecondaryShoot(Vec2 direction, Vec2 start, IAtkable& ig
   Throw(ResName(), start,
         {.direction = direction,
          .damage = Part(division_dmg_rate, division_dmg_eff),
-         .explosion = OfAttack(division_explode_rate, _explodeDmgParam),
+         .explosion = OfAttack(division_explode_rate),
          .ignored = ignored});
 }
 

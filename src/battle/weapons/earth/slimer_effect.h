@@ -6,8 +6,7 @@
 class RotationObject;
 class SlimerWeapon;
 
-// A slime. It hops straight on and turns back at the edges of the field. It hurts at every landing and bursts
-// after the last.
+// A slime. It hops straight on, hurts at every landing and bursts after the last.
 class SlimerEffect : public DamageCustom {
  public:
   float waitTime = 0.2f;  // seconds between two hops

@@ -1,7 +1,6 @@
 #include "battle/weapons/earth/spike_trap_weapon.h"
 
-#include "battle/projectiles/quarry.h"
-#include "battle/scene/targets.h"
+#include "battle/battle.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/earth/spike_trap.h"
 #include "framework/art/spine_animation.h"
@@ -66,28 +65,23 @@ void SpikeTrapWeapon::OnPick(int32_t type, const Pick& p) {
 Task<> SpikeTrapWeapon::Cast() {
   _curCooldown = 0;
   Launch();
-  Quarry target(NearestEnemy(damage()));
-  if (!target.Get()) co_return;
-  const auto replace_fallen = [&target](auto find) {
-    if (target.Get() && target.Get()->Alive()) return;
-    if (IAtkable* next = find()) target = Quarry(next);
-  };
+  const LifeRef<IAtkable> target = NearestEnemy(damage());
+  if (!target) co_return;
+  Vec2 at = target->ActorPosCache;
   co_await Gesture("atk1");
-  replace_fallen([this] { return NearestEnemy(damage()); });
+  if (const IAtkable* next = !target || target->IsDead ? NearestEnemy(damage()) : nullptr)
+    at = next->ActorPosCache;
 
   const Ref<Object> figure = SendFigureOut();
   figure->SetLocalScale(figure_home_->scale * kSizeInField);
   PlayOnce("atk2");
-  const Vec2 landing = LandingPoint(target.Place());
+  const Vec2 landing = LandingPoint(at);
   const float HeroFlyDuration = (landing - owner()->HeadPos()).Length() / data->HeroFlySpeed;
   figure_tween_ = engine::TweenMoveWorld(*figure, landing, HeroFlyDuration);
   co_await Delay(HeroFlyDuration);
 
   co_await Gesture("atk3-1");
   co_await Gesture("atk3-2");
-  replace_fallen(
-      [&] { return InBattle<Targets>().GetNearestEnemy(target.Place(), AttackType(), range() / 2); });
-  const Vec2 at = target.Place();
   CreateSpikeTrap(ResName(), at, SpikeTrapType::Normal);
   Spawn(ExtraShoot(at));
   co_await Delay(duration() * float((_SpikeTrapExShootAmount + 1) * (superSpikeTrap ? 2 : 1)));

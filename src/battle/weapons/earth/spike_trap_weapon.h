@@ -1,5 +1,5 @@
 #pragma once
-// The hero leaps out to the enemy nearest to the wall, drives spikes up under it, and leaps back; the
+// The hero leaps out to the enemy nearest to the wall, drives spikes up where it stood, and leaps back; the
 // cooldown runs only while he is at home. Cards add traps, reach, paralysis and a ring of spikes after each
 // trap, and let a trap fling its victims up the field, where they land slowed or, at the side, with a blast.
 #include "battle/weapons/casting_weapon.h"

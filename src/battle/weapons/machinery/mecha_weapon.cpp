@@ -120,9 +120,8 @@ void MechaWeapon::OnPick(int32_t type, const Pick& p) {
   }
 }
 
-// Hearts protect a wall that is attacked: their first card opens all others. Two spend them at once.
+// Two cards spend the hearts at once.
 bool MechaWeapon::CardHelps(int32_t type) const {
-  if (type == Skill::MechaHeart) return !TheBattle().IsGoldMode();
   if (type != Skill::MechaRepair && type != Skill::MechaHeartFire) return true;
   const Wall* wall = TheBattle().wall.Get();
   const bool damaged = wall && wall->Hp < wall->_maxHp;
