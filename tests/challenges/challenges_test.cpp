@@ -344,7 +344,7 @@ TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
   EXPECT_EQ(run.Taken(), cards + 2);
 
   run.Tap("OnClickBuffNode", 40);  // looking at the effects neither counts nor restarts
-  run.Tap("OnClickBuffYes", 20);
+  run.Tap("OnClickBuffYes", 6);
   EXPECT_FALSE(InBattle<EnemyEffects>().IsTriggerTowerFury);
   run.Play(11);
   EXPECT_TRUE(InBattle<EnemyEffects>().IsTriggerTowerFury);

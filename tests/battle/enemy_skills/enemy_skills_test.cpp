@@ -331,6 +331,7 @@ TEST(EnemySkill, FireAtTheWallBurnsOnInATimeStop) {
 
 TEST(EnemySkill, AStunnedGunnerDoesNotMoveItsSight) {
   Stage stage;
+  stage.Edit<DREnemy>(2007).BuffTypeImmune = {};
   stage.Enter(2007, 6);
   const Object& sight = *dynamic_cast<GuidedMissilesWeapon&>(stage.Skill(9039)).Circle;
   stage.Cast(9039);
