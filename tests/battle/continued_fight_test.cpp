@@ -29,6 +29,7 @@
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "data/machines/war_machines.h"
+#include "data/main/return_page.h"
 #include "data/talents/talents.h"
 #include "data/walls/walls.h"
 #include "framework/constants.h"
@@ -375,6 +376,7 @@ class Differences {
 Fight ContinueAndLook(HudRun& run, const BattleSetup& setup) {
   const engine::Pause pause;
   run.Continue(setup);
+  EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Normal);
   for (int frame = 0; frame < kFramesToArm; ++frame) run.Frame();
   return FightMembers();
 }
