@@ -161,7 +161,6 @@ void Battle::OnUpdateEveryFrame(float seconds) {
   if (Settlement) dropItemMng->DropUpdate();  // what the last enemies have left
   if (GameOver || !controlHero || Utils::IsLoading()) return;
   Targets& targets = Feature<Targets>();
-  RealFightTime += Now().real_step;
   enemiesSpawn->SpawnUpdate(seconds);
   dropItemMng->DropUpdate();
   Feature<LevelBuffs>().LevelBuffUpdate(seconds);

@@ -104,7 +104,6 @@ class Battle : public LogicSceneBase<Battle> {
   bool IsBattleTimeStop = false;
   IntList NotTimeStopHeros;  // role ids that a time stop spares
   int32_t GoldLevelStar = 0;
-  float RealFightTime = 0;
   float BossHpRate = 0;            // written by the boss bar, sent with the settlement
   bool openDoubleTime = false;     // the game runs at double speed or more
   int32_t FightTime() const;       // whole seconds on the fight clock

@@ -35,7 +35,7 @@ std::string GetTop2ActiveUIName();     // what shows of the group "Normal": "UIM
 void DeleteUI(std::string_view screen);
 void CloseAll(std::string_view noCloseThis = "");  // also what is still on its way
 
-// Closes all screens that are not persistent, then opens this one.
+// Closes all screens that are not persistent, then opens this one. Unused: nothing in the game calls it.
 Opening ChangeUI(std::string_view screen, std::any parameter = {}, const std::string& groupName = "Normal");
 void ShowUI(std::string_view screen);  // makes an open screen visible again
 

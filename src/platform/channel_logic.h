@@ -25,9 +25,7 @@ void SignOut();
 
 void JumpStore();
 void RequestReview();
-void GetNotificationPermission();  // the answer: SDKConst::SystemNotification, without asking the player
 void GetFirebaseFCMToken();        // the answer: SDKConst::FireBaseFCMToken
-void FirebaseDynamicLinksSet(const std::string& userId);
 void AskNotificationPermission();  // the answer: SDKConst::SystemNotification
 void BeginAntiAddiction(const std::string& userIdentifier);
 
@@ -43,10 +41,8 @@ void SetTapjoyUserid(const std::string& id);  // only the first one counts
 void ShowTapjoy();                            // the offerwall
 
 // A mini-game's host only.
-void Authorize();
 void ChcekInviteStateWhenEnter();
 void ShareToFriend(const std::string& token, const std::string& userID);
-void FriendCouldStorage();
 
 // The service gateway.
 std::string GetVerifyOpenIdUrl();
@@ -54,6 +50,13 @@ std::string GetInviteUrl();
 std::string GetBeinviteUrl();
 std::string GetCheckRewardsUrl();
 std::string GetGMUrl();
+
+// ---- Unused: nothing in the game calls these
+
+void GetNotificationPermission();  // the answer: SDKConst::SystemNotification, without asking the player
+void FirebaseDynamicLinksSet(const std::string& userId);
+void Authorize();  // of a mini-game's host, like the next
+void FriendCouldStorage();
 std::string GetServerAddressUrl();
 std::string GetGameCenterUrl();
 

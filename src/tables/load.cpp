@@ -44,6 +44,10 @@ static_assert(sizeof(DRAwardBB) == sizeof(DRAward));
 
 namespace {
 
+// With any other table an operator may withdraw all that it holds.
+constexpr std::string_view kNobodyPlaysWithout[] = {"Const", "Enemy",      "FightLevelExp", "Level", "Role",
+                                                    "Skill", "SkillValue", "Waves",         "Weapon"};
+
 template <class... Rows>
 std::vector<GameTable> Tables() {
   return {{engine::ShortName(typeid(Rows)).substr(2),
@@ -95,8 +99,10 @@ bool LoadTable(std::string_view name, std::string_view remote) {
   }
   if (!remote.empty()) {
     std::string failure = table->rows().LoadWhole(remote);
-    if (failure.empty() && table->rows().size() > 0) return true;
-    if (!failure.empty()) engine::LogError("dataTableName parse failed " + named + ": " + failure);
+    if (failure.empty() && table->rows().size() == 0 && std::ranges::count(kNobodyPlaysWithout, name))
+      failure = "has no row";
+    if (failure.empty()) return true;
+    engine::LogError("dataTableName parse failed " + named + ": " + failure);
   }
   auto packaged = engine::ReadFile(engine::ContentPath("Index/Tables/" + named + ".txt"));
   std::string failure = packaged ? table->rows().Load(*packaged) : "has no file";

@@ -15,8 +15,8 @@ struct GameTable {
 };
 const std::vector<GameTable>& GameTables();  // in the order in which they are loaded
 
-// Loads one table. A text from the content server comes first; when it fails anywhere, or has no row, the
-// packaged file is read instead. False, with a line in the log: the table is unknown, has no file, or ends at
-// a bad row.
+// Loads one table. A text from the content server comes first; when it fails anywhere, or lacks the rows
+// without which nobody can play, the packaged file is read instead. False, with a line in the log: the table
+// is unknown, has no file, or ends at a bad row.
 bool LoadTable(std::string_view name, std::string_view remote = {});
 bool LoadAllTables();  // from the packaged files

@@ -20,6 +20,22 @@ template <class T>
 void ListRemove(std::vector<T>& list, const std::type_identity_t<T>& item) {
   if (auto found = std::find(list.begin(), list.end(), item); found != list.end()) list.erase(found);
 }
+
+// Sorts by ascending key, a member or a function; equal ones keep their order. std::stable_sort cannot be
+// used: this standard library's version raises a deprecation warning, and warnings are errors.
+template <class T, class Key>
+void StableSort(std::vector<T>& list, Key key) {
+  std::multimap<std::decay_t<std::invoke_result_t<Key, const T&>>, T> ordered;
+  for (T& item : list) {
+    auto place = std::invoke(key, std::as_const(item));
+    ordered.emplace(std::move(place), std::move(item));
+  }
+  list.clear();
+  for (auto& [place, item] : ordered) list.push_back(std::move(item));
+}
+
+// ---- Unused: nothing in the game calls these
+
 // Removes and returns the first element, or a default value for an empty list.
 template <class T>
 T ListPop(std::vector<T>& list) {
@@ -41,19 +57,6 @@ void SetMapData(Map& map, int32_t type, float value) {
 template <class Map>
 void UpdateMapData(Map& map, int32_t type, float add) {
   if (auto* stored = map.Find(type)) *stored = std::max(0.0f, *stored + add);
-}
-
-// Sorts by ascending key, a member or a function; equal ones keep their order. std::stable_sort cannot be
-// used: this standard library's version raises a deprecation warning, and warnings are errors.
-template <class T, class Key>
-void StableSort(std::vector<T>& list, Key key) {
-  std::multimap<std::decay_t<std::invoke_result_t<Key, const T&>>, T> ordered;
-  for (T& item : list) {
-    auto place = std::invoke(key, std::as_const(item));
-    ordered.emplace(std::move(place), std::move(item));
-  }
-  list.clear();
-  for (auto& [place, item] : ordered) list.push_back(std::move(item));
 }
 
 }  // namespace Utils::Collections

@@ -42,7 +42,7 @@ void RandomizeList(std::vector<T>& list, engine::Random& from = Fight()) {
   const auto count = int32_t(list.size());
   list = NoRepeatRandom(count, std::move(list), from);
 }
-// Returns the value of a random entry, or a default value for an empty map.
+// Returns the value of a random entry, or a default value for an empty map. Unused: nothing calls it.
 template <class Map>
 auto RandomDict(const Map& map, engine::Random& from = Fight()) {
   using Value = decltype(map.begin()->second);
@@ -50,6 +50,7 @@ auto RandomDict(const Map& map, engine::Random& from = Fight()) {
 }
 // Between the first two entries. Logs an error and returns 0 for a shorter list.
 float RandomFloatFromList(std::span<const float> list, engine::Random& from = Fight());
+// Unused: nothing in the game calls this.
 inline engine::Vec2 RandomAngleToDir(float angle, engine::Random& from = Fight()) {
   return engine::Direction(from.Range(0.0f, angle));
 }

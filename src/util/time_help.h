@@ -45,12 +45,10 @@ int64_t PeriodEnd(Period period, int64_t stamp);    // the first second of the n
 constexpr int64_t kDaysAhead = 1;
 bool AnotherPeriod(Period period, int64_t stamp);  // than the current one; None never ends
 inline bool AnotherDay(int64_t stamp) { return AnotherPeriod(Period::day, stamp); }
-inline bool AnotherWeek(int64_t stamp) { return AnotherPeriod(Period::week, stamp); }
 inline bool AnotherMonth(int64_t stamp) { return AnotherPeriod(Period::month, stamp); }
 inline int64_t GetBeforeDawnTime() { return PeriodStart(Period::day, CurTime()); }
 inline int64_t GetAfterDawnTime() { return PeriodEnd(Period::day, CurTime()); }
 
-int64_t OffsetDay(int64_t stamp);                        // midnights since then; 0 for stamp 0
 int64_t GetDayBetweenStamp(int64_t start, int64_t end);  // whole spans of 24 hours
 
 // Texts. With `lang` in words, else "07:30".
@@ -60,11 +58,15 @@ std::string CountDownTimeToString(int64_t seconds, bool lang);     // m:s up to 
 std::string CountDownFullTimeToString(int64_t seconds);            // h:m:s
 // Shows the remaining time, alone or inside the text of a key. Returns the seconds.
 int64_t UpdateCountdown(int64_t endTime, engine::Label& text, const std::string& languagekey = "");
+std::string LastLoginTime(int64_t lastTime);  // "Online 3 hours ago"
+
+// ---- Unused: nothing in the game calls these
+inline bool AnotherWeek(int64_t stamp) { return AnotherPeriod(Period::week, stamp); }
+int64_t OffsetDay(int64_t stamp);     // midnights since then; 0 for stamp 0. Events count by DayNumber.
 int64_t RemainderDay(int64_t stamp);  // days until then, rounded up; 0 for the past
 int64_t TimeBetweenTwoTimeTwo(const DateTime& a, const DateTime& b);  // seconds, never negative
 int64_t TimeBetweenTwoTime(const DateTime& a, const DateTime& b);     // the same without its whole days
 std::string TimeToString(int64_t stamp);                              // "2026/01-31 08:00"; stamp 0 is now
 std::string TimeToElectronicString(int64_t stamp, bool lang);         // its hour and minute
-std::string LastLoginTime(int64_t lastTime);                          // "Online 3 hours ago"
 
 }  // namespace Utils::TimeHelp

@@ -5,6 +5,8 @@
 #include "battle/battle_run.h"
 #include "battle/drops/pickups.h"
 #include "battle/enemies/enemy.h"
+#include "battle/scene/battle_report.h"
+#include "battle/scene/fight_save.h"
 #include "battle/scene/kills.h"
 #include "battle/units/wall.h"
 #include "battle/waves/enemies_spawn.h"
@@ -150,6 +152,19 @@ TEST(BattleSaves, AFightThatWasDecidedEndsInTheSameWay) {
     run.Continue();
     EXPECT_TRUE(run.Until(decided, 3));
     EXPECT_EQ(TheBattle().IsVictory, victory);
+  }
+}
+
+TEST(BattleSaves, TheTimeAtDoubleSpeedCountsOnInAContinuedFight) {
+  DataFolder device;
+  for (const bool continued : {false, true}) {
+    BattleRun run(device.path);
+    continued ? run.Continue({.waves = false}) : run.Start({.waves = false});
+    run.Play(2);
+    TheBattle().ChangeFightTimeSpeed(2);
+    run.Play(3);
+    EXPECT_NEAR(InBattle<BattleReport>().DoubleTime, continued ? 6 : 3, 0.1);
+    InBattle<FightSave>().SaveBattle();
   }
 }
 

@@ -29,6 +29,7 @@
 #include "data/heroes/hero_model.h"
 #include "data/heroes/heroes.h"
 #include "data/machines/war_machines.h"
+#include "data/main/return_page.h"
 #include "data/talents/talents.h"
 #include "data/walls/walls.h"
 #include "framework/constants.h"
@@ -213,9 +214,9 @@ constexpr Passing kPassing[] = {
     {"Wall.shakesLeft_", "a flash"},
     {"Wall.shakeStep_", "a flash"},
     {"Hero.voiceEnd_", "a bubble"},
-    {"BattleReport", "for analytics"},
+    {"BattleReport.LevelHpStateDict", "for analytics"},
+    {"BattleReport.record_", "up to ten seconds"},
     {"BattleTips", "a hero who has joined is presented once"},
-    {"Battle.RealFightTime", "for the settlement's report"},
     {"Battle.BossHpRate", "written by the boss's bar"},
     {"Hero.tower_hero_level", "shown; cards that were taken before he joined count now"},
     {"ChooseSkillMgr.last_hand_choose_skill_id", "forgotten when the game is closed"},
@@ -375,6 +376,7 @@ class Differences {
 Fight ContinueAndLook(HudRun& run, const BattleSetup& setup) {
   const engine::Pause pause;
   run.Continue(setup);
+  EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Normal);
   for (int frame = 0; frame < kFramesToArm; ++frame) run.Frame();
   return FightMembers();
 }

@@ -9,8 +9,10 @@
 #include "data/social/rolling_notices.h"
 #include "engine/ui/list_view.h"
 #include "framework/constants.h"
+#include "framework/enumerations/constants.h"
 #include "framework/tips.h"
 #include "platform/channel_logic.h"
+#include "tables/constant_tables.h"
 #include "tables/item_tables.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/item_info.h"
@@ -114,10 +116,14 @@ TEST_F(Popups, AShortageLeadsToAnOpenWayOnly) {
 
 TEST_F(Popups, EnergyGetsDearerAndItsVideosRunOut) {
   run.Grant({{Const::DiamondID, 50}});
+  constexpr auto kRecommendedFrom = int32_t(Const::TableDefine::ConstType::MonthCardAndAdLevel);
+  const_cast<DRConst&>(*Utils::Table::Load<DRConst>(kRecommendedFrom)).Data = 1;
+  const char* card = "One card, and no more videos.";
   OpenUI("UICostCommon");
   Tap("OnClickEnergyBtn", "false");
-  EXPECT_THAT(run.Texts("UICostCommon"), IsSupersetOf({"×60", "4 left today"}));
+  EXPECT_THAT(run.Texts("UICostCommon"), IsSupersetOf({"×60", "4 left today", card}));
   for (int i = 0; i < 4; ++i) Tap("OnClickEnergyBtn", "true");
+  EXPECT_THAT(run.Texts("UICostCommon"), testing::Not(Contains(card)));
   EXPECT_EQ(Global<Wallet>()->energe, 30 + 15 + 3 * 10);
   EXPECT_EQ(Global<AdTotals>().AdTotalInfo->times(), 3) << "the fourth was not played";
 }

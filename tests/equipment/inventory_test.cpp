@@ -175,6 +175,13 @@ TEST_F(InventoryCalls, APieceThatAnUpdateHasTakenOutOfItsQualityChainGivesItsOwn
     EXPECT_EQ(DecomposeYieldOf(helmet, before, 1).All(), helmet.DamageGet);
 }
 
+TEST_F(InventoryCalls, MergingAllGoesOnAfterARefusal) {
+  Start();
+  run->Grant({{kWhiteHelmet, 2}});
+  run->link->refuse_next = {1, "ServerBusy"};
+  EXPECT_EQ(Await(Global<Synthesis>().AutoSynEquip()), IntList{kGreenHelmet});
+}
+
 TEST_F(InventoryCalls, MergeSlotsFillInOrderAndTellTheScreen) {
   Start();
   auto& synthesis = Global<Synthesis>();

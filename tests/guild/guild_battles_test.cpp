@@ -166,9 +166,10 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   EXPECT_GT(fight.TotalGuildBossDmg, 2 * before) << "the boss still stands after the restart";
   game.Picture("guild_result");
   Tap("OnClickOK");
-  ASSERT_TRUE(game.Until([] { return FindUI("UIGuildBoss"); }, 10));
+  ReachMainScreen();  // on the Battle tab, where the fight was continued
+  Global<MainScreen>().Skip.Raise({PageType::MainGuild});
   game.Play(2);
-  EXPECT_THAT(PlayerRun::Texts("UIGuild"), Contains("Enter the hall")) << "behind it";
+  Tap("OnClickFightBoss");
 
   const auto& raid = Global<GuildRaid>().GuildBossData_New;
   EXPECT_NEAR(double(raid->total_dmg()), dealt, 2);

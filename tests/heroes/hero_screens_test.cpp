@@ -162,6 +162,14 @@ TEST_F(HeroScreens, HeroesForWhomANewLordHasNoPlaceLeaveTheTeam) {
   EXPECT_EQ(heroes.GetBattleRole()->Id, kIceDragon) << "the leader stays, whatever his number";
 }
 
+TEST_F(HeroScreens, ThePageReleasesWhomNobodyHasReleasedBefore) {
+  run.Grant({{kIceDragon, 1}});
+  ASSERT_TRUE(Await(SendHeroAction(proto::inventory::ROLE_BATTLE, kIceDragon)));
+  BattleRun::Edit<DRConst>(proto::consts::RoleStartableHeroesCount).Data = 1;
+  OpenTab(kFireBird);
+  EXPECT_EQ(heroes.RoleInfo->battle_roles_size(), 1);
+}
+
 TEST_F(HeroScreens, ThePlaceThatALordOpensIsMarkedUntilSomebodyTakesIt) {
   BattleRun::Edit<DRConst>(proto::consts::RoleStartableHeroesCount).Data = 1;
   run.Grant({{kIceDragon, 1}, {kLordSeal, 100}});

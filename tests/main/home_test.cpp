@@ -26,6 +26,7 @@
 #include "engine/services/settings.h"
 #include "engine/ui/pointer.h"
 #include "framework/loading/dictionaries.h"
+#include "framework/store_review.h"
 #include "inventory.pb.h"
 #include "localserver/tasks.h"
 #include "shots.h"
@@ -295,6 +296,15 @@ TEST_F(Home, EveryOfferThatIsDueShowsItself) {
   OpenUI("UIMain");
   EXPECT_THAT(ReadPopUps(),
               IsSupersetOf({"UIBlindOpen", "UINewbie", "UIRefillSkipBB", "UIManyDaysLimitsPackage"}));
+}
+
+TEST_F(Home, TheStoreThatReviewsTheGameSeesNoOffers) {
+  const auto offers = [] { return Utils::FindChildByName(Main().object(), "Offers")->Active(); };
+  ComeHome(0);
+  EXPECT_TRUE(offers());
+  App::State<StoreReview>() = {{App::State<BuildSettings>().WebglVersion}, "iOS 19"};
+  run.Play(0.2);
+  EXPECT_FALSE(offers());
 }
 
 TEST_F(Home, WhoeverHasSignedInIsNotAskedTo) {

@@ -154,7 +154,10 @@ TEST(Energy, GrowsWithTimeAndIsSold) {
 
   run.Grant({{Const::DiamondID, 100}});
   const int64_t price = Const::GetTableConst(ConstType(37)), more = Const::GetTableConst(ConstType(36));
+  bool shown = false;
+  wallet.WalletUpdate.Add(Owner(run.ears), [&](const auto&) { shown = true; });
   EXPECT_TRUE(Finish(energy.PrcBuyEnerge("gem")));
+  EXPECT_FALSE(shown) << "the bar waits for the bolts";
   EXPECT_EQ(wallet->gem, 100 - price);
   EXPECT_EQ(wallet->energe, most + more);
   EXPECT_EQ(energy.EnergeInfo->times_gem(), 1);

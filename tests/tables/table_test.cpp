@@ -8,6 +8,7 @@
 #include "engine/core/log_book.h"
 #include "tables/any_row.h"
 #include "tables/enemy_tables.h"
+#include "tables/level_tables.h"
 #include "tables/load.h"
 #include "tables/parts.h"
 #include "tables/pass_tables.h"
@@ -163,8 +164,11 @@ TEST(Tables, ABrokenTextOfTheContentServerIsDropped) {
   LoadTable("PlayerLevel", Line<DRPlayerLevel>(78, {}) + "\t79\n");
   EXPECT_TRUE(App::State<LogBook>().Find("line 2 has 2 cells"));
   EXPECT_FALSE(Utils::Table::Load<DRPlayerLevel>(78));
+  EXPECT_TRUE(LoadTable("Level", "#\tId\tName\n"));
+  EXPECT_TRUE(App::State<LogBook>().Find("Level: has no row"));
+  EXPECT_TRUE(Utils::Table::Load<DRLevel>(1));
   EXPECT_TRUE(LoadTable("PlayerLevel", "#\tId\tExp\n"));
-  EXPECT_TRUE(Utils::Table::Load<DRPlayerLevel>(1));
+  EXPECT_FALSE(Utils::Table::Load<DRPlayerLevel>(1)) << "all rows are withdrawn";
   EXPECT_FALSE(LoadTable("Award_BB"));
 }
 

@@ -14,7 +14,7 @@ namespace {
 constexpr float kAutoPickDelay = 0.5f;
 constexpr float kPopDistance = 2;
 constexpr float kPopSeconds = 0.5f;
-constexpr float kFlightStep = 0.35f;  // in every frame, whatever the game's speed
+constexpr float kFlightStep = 0.35f;  // in every step
 constexpr float kArrivalDistance = 0.5f;
 constexpr uint32_t kFramesPerViewCheck = 4;
 constexpr float kLostDistance = 16;  // outside the view

@@ -94,7 +94,7 @@ void ReportLevelFinish() {
   run.level_revive_num = InBattle<Revival>().CurBattleResurrectionCount;
   run.level_revive_exp = InBattle<Revival>().CurBattleResurrectionLevel;
   run.level_time = battle.FightTime();
-  run.level_double_time = int32_t(battle.RealFightTime);
+  run.level_double_time = int32_t(InBattle<BattleReport>().DoubleTime);
   if (battle.controlHero) {
     run.level_exp = battle.controlHero->Level;
     AddWeapons(run, *battle.controlHero);

@@ -58,6 +58,7 @@ void BattleReport::SendFinish() {
 }
 
 void BattleReport::LevelUpStateUpdate(float seconds) {
+  if (TheBattle().openDoubleTime) DoubleTime += Now().real_step;
   if (!record_.Tick(seconds)) return;
   Wall* wall = TheBattle().wall.Get();
   if (!wall || wall->MaxHp() < 1) return;

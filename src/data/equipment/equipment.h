@@ -57,7 +57,7 @@ class Equipment : public Feature {
   Task<bool> Rprpc_upgrade_quality_equip(std::string uid);
   Task<bool> RpcDecomposeEquip(StringList uids);
   Task<bool> RpcUseAccessory(StringIntMap slots);      // uid → slot; slot 0 takes it off
-  Task<bool> TestAddEquip(int32_t id, int32_t count);  // for developers
+  Task<bool> TestAddEquip(int32_t id, int32_t count);  // for developers; unused, the console has its own
 
   // Reads all stored pieces and returns the number of equipment pieces. Throws when they cannot be listed.
   Task<int32_t> InventoryEquipStorageRead();

@@ -59,7 +59,7 @@ class EquipModel : public PieceModel {
 
   void UpdateLevel() { ++Level; }
   void UpdateLevel(int32_t level) { Level = level; }
-  void ChangeType(bool worn) { worn_ = worn; }
+  void ChangeType(bool worn) { worn_ = worn; }  // unused: nothing in the game calls this
 
  private:
   bool worn_ = false;

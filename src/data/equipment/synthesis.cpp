@@ -17,6 +17,7 @@ using proto::inventory::RetOnekeyMergeEquip;
 namespace {
 
 constexpr int kAutoMergeAttempts = 4;
+constexpr double kAutoMergePatience = 30;  // seconds; without a line, one attempt takes longer
 constexpr int32_t kUsualMaterials = 2;
 
 GameData& Game() { return *Global<GameSession>().gameData; }
@@ -154,9 +155,10 @@ Task<IntList> Synthesis::AutoSyn(MergeKind kind, std::function<bool()> canMerge,
   Game().EquipReturnItem.clear();
   Game().IsAutoSyn = true;
   try {
-    for (int attempt = 0; attempt < kAutoMergeAttempts && canMerge(); ++attempt) {
+    const double latest = Now().real + kAutoMergePatience;
+    for (int attempt = 0; attempt < kAutoMergeAttempts && Now().real < latest && canMerge(); ++attempt) {
       const Merged merged = co_await StartSynEquip(kind);
-      if (!merged || merged->equips().empty()) break;
+      if (!merged) continue;
       for (const auto& piece : merged->equips()) results.Set(piece.uid(), piece.cid());
       if (kind == MergeKind::Equip) AddReturnedItems(Game().EquipReturnItem, merged->change_wallets());
     }

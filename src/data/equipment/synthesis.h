@@ -44,8 +44,8 @@ class Synthesis : public Feature {
   Event<> ResetSynLine;                                          // all slots were emptied
   Event<bool> ControlEquipRoot;                                  // whether the third slot is shown
 
-  void AddCurSynList(const SynModel& entry);  // into the first empty slot, if any
-  void DelCurSynList(const EquipPtr& model, Row<DRItem> table = {});
+  void AddCurSynList(const SynModel& entry);                          // into the first empty slot, if any
+  void DelCurSynList(const EquipPtr& model, Row<DRItem> table = {});  // unused: nothing calls this
   void EmptySlot(size_t slot);
   bool FindCurSynList(const SynModel& entry) const;
   int32_t CurSynEquipNull() const;  // the number of filled slots

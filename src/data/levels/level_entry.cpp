@@ -26,8 +26,6 @@
 namespace Utils::Game {
 namespace {
 
-constexpr int32_t kAnyScenery = -1;
-
 BattleData& Data() { return *Global<GameSession>().battleData; }
 
 BattleReturnPage ReturnPageOf(LevelType type) {
@@ -58,18 +56,15 @@ BattleReturnPage ReturnPageOf(LevelType type) {
   return BattleReturnPage::Normal;
 }
 
-void Enter(Row<DRLevel> level, int32_t scenery, IntList terms) {
-  ReturnPage() = ReturnPageOf(TypeOf(*level));
-  GoToBattle(Data().SetLevelTable(level, scenery, std::move(terms)));
-}
-
 // The server has started a run of this level. Its seed decides everything random in the fight.
 void LoadNewBattle(Row<DRLevel> level, IntList terms = {}) {
+  constexpr int32_t kAnyScenery = -1;
   if (IsFightGoldLevel(level)) Data().SetGoldModeSpecialTable(VariantOf(*level));
   App::Current().fight = {uint64_t(engine::ParseOr0<int64_t>(Global<Levels>().LevelRevive->seed()))};
   Global<LocalSave>().ClearFightData();  // an interrupted run ends here: its seed is gone
   Data().IsContinueFight = false;
-  Enter(level, kAnyScenery, std::move(terms));
+  ReturnPage() = ReturnPageOf(TypeOf(*level));
+  GoToBattle(Data().SetLevelTable(level, kAnyScenery, std::move(terms)));
 }
 
 void ReportTrialEntry(const DRTrialLevel& stage) {
@@ -191,7 +186,7 @@ void ContinueFight(int32_t levelId) {
   const SaveFightData saved = Global<LocalSave>()->fightData;
   if (!level || !RestoreMode(*level, saved)) return;
   Data().IsContinueFight = true;
-  Enter(level, saved.LevelResIndex, {});
+  GoToBattle(Data().SetLevelTable(level, saved.LevelResIndex, {}));
   if (TypeOf(*level) == LevelType::Trial)
     Data().SetTrialTable(Table::Load<DRTrialLevel>(saved.TrailStage), saved.TrailHeroID);
 }

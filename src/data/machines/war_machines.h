@@ -16,7 +16,7 @@ class WarMachines : public Feature {
   using MechaPtr = Shared<const proto::inventory::Mecha>;
 
   Held<proto::inventory::MechaList> PetData;
-  PerLogin<WarMachineModel> warMachineModel;
+  PerLogin<WarMachineModel> warMachineModel;  // of the first in the lineup; unused: nothing reads it
 
   MechaPtr GetPetData(int32_t group) const;  // null while it is locked
   std::vector<MechaPtr> GetAllBattlePet() const;

@@ -17,6 +17,7 @@ namespace {
 
 bool IsOpen(Function function) { return Global<Functions>().FuncUnLock(function); }
 
+// Unused: the card choice has no room for the banner that asks.
 bool OnCardChoice(const AdSituation& battle) {
   if (IsOpen(Function::ADSkillRefresh) &&
       battle.ADRefreshWeaponCount < GetTableConst(ConstType::FightRefresh_Limit))

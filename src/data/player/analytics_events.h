@@ -13,6 +13,7 @@ bool MDisFirstEnterLevel(int32_t level);
 void MDEvent_ExpLevelUP(int32_t heroLevel);
 void MDEvent_LevelFinish(ShuShuEvent::ShuShuGameLevelfinishData run);
 void MDEvent_TrialLevelFinish(bool victory, int32_t fightTime, int32_t heroId, int32_t heroLevel);
+// Unused: the settlement of a guild's fight sends this event itself (battle/result/result_report.h).
 void MDEvent_GuildChallengeFinish(int32_t level, int64_t damage, int32_t fightTime);
 
 // ---- purchases; Purchases::Buy sends all but the first. Nothing is sent for what the store does not sell.

@@ -47,10 +47,7 @@ Task<bool> Energy::PrcBuyEnerge(std::string type) {
   co_return !failure;
 }
 
-void Energy::Take(const std::string& json) {
-  Global<Wallet>().RefreshWalle();
-  EnergeInfo.Store(FromJson<proto::user::UserEnergeInfo>(json));
-}
+void Energy::Take(const std::string& json) { EnergeInfo.Store(FromJson<proto::user::UserEnergeInfo>(json)); }
 
 void Energy::UpdateEnergeGain() {
   const int64_t now = Utils::TimeHelp::CurTime();
@@ -63,5 +60,8 @@ void Energy::UpdateEnergeGain() {
     EnergeInfo.Change([now](auto& info) { info.set_last_time(now); });
   if (has >= most || !is_due() || Now().unix_ms <= *asked_ + kPatience) return;
   *asked_ = Now().unix_ms;
-  Spawn(Load({"rpc_buy_energe", "time"}, [this](const std::string& json) { Take(json); }));
+  Spawn(Load({"rpc_buy_energe", "time"}, [this](const std::string& json) {
+    Global<Wallet>().RefreshWalle();  // no bolts fly for it
+    Take(json);
+  }));
 }

@@ -27,7 +27,7 @@ struct GameData {
 struct BattleData {
   Row<DRLevel> CurLevelTable{};
   Row<DRTrialLevel> TrialTable{};
-  Row<DRGachaTrail> ActivityTrailTable{};
+  Row<DRGachaTrail> ActivityTrailTable{};  // unused, like SaveFightData::gachaTrailID: nothing reads them
   Row<DRLevelSpecialTime> GoldModeSpecialTable{};
   IntList Term;         // of the challenge
   IntMap LevelRewards;  // of the last settlement
@@ -41,6 +41,7 @@ struct BattleData {
   void SetGoldModeSpecialTable(Row<DRLevelSpecialTime> table);
 };
 
+// Unused: nothing reads it, and nobody listens to its changes.
 struct TimeData {
   int32_t NowDay = 0;  // of the month
 };

@@ -36,6 +36,10 @@ class WallLords : public Feature {
   Task<bool> RpcWallLordbattle(int32_t LordID);
   Task<bool> RpcWallLordUpClassLevel(int32_t LordID);
 
+  // Whoever has no place any more leaves the team. A lord who takes over sees to it by himself, unless the
+  // heroes were unknown then.
+  Task<> ReleaseSurplusHeroes();
+
   void UpdateWallLord(const proto::inventory::WallLord& lord, WallLordRpcType type);  // merges an answer
 
   void Start() override;
@@ -44,7 +48,6 @@ class WallLords : public Feature {
   Task<bool> AskAbout(Call call, WallLordRpcType type);
   void UpdateWallLordSkillValue();
   void UpdateWallLordAtk();
-  Task<> ReleaseSurplusHeroes();
 
   PerLogin<IntList> skills_;
   PerLogin<IntFloatMap> values_;

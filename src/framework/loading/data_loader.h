@@ -8,12 +8,14 @@ class DataLoaderComponent : public IGameFrameworkComponent {
   // Arrives in a later step, empty when it cannot be loaded, which is logged. When the owner has ended,
   // whoever waits ends too.
   Task<engine::Prefab> LoadData(Owner callbackOwner, std::string fullPath, int priority = 99);
+  void ReleaseUnused();  // forgets what nobody holds; also when the system is short of memory
+  void OnInitComponent() override;
+
+  // ---- Unused: nothing in the game calls these
   // Loads all paths at once. Returns each with its template, which is null where the load failed.
   static Task<engine::OrderedMap<std::string, engine::Prefab>> LoadDatas(Owner callbackOwner,
                                                                          StringList pathList);
   Owner NoReleaseOwner() { return App::Current().Lifetime(); }  // for loads that nobody in particular needs
-  void ReleaseUnused();  // forgets what nobody holds; also when the system is short of memory
-  void OnInitComponent() override;
   DESCRIBE()
 };
 

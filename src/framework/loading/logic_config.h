@@ -11,7 +11,7 @@ class LogicConfigComponent : public IGameFrameworkComponent {
   std::unordered_map<std::string, TextMap> TableResource;  // class of rows → column → folder
   TextMap ClientConst;
 
-  // "000", with a line in the log: no such key.
+  // "000", with a line in the log: no such key. Unused: nothing in the game calls these two.
   std::string GetClientConstString(const std::string& key) const;
   double GetClientConstNumber(const std::string& key) const;
 

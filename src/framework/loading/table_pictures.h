@@ -23,18 +23,21 @@ class TableReferenceResourceLoaderComponent : public IGameFrameworkComponent {
   // `dynDath` is a sub-folder.
   std::string GetPathInTable(const AnyRow& tableItem, const std::string& fieldName, std::string_view ex,
                              std::string dynDath = "") const;
+  // For what is no image. Calls back again when the content server has a newer picture.
+  void LoadSprite(const AnyRow& tableItem, const std::string& fieldName, Owner callbackOwner,
+                  std::function<void(const engine::Sprite&)> callback);
+
+  // ---- Unused: nothing in the game calls these
   bool IsExist(const AnyRow& tableItem, const std::string& fieldName, std::string_view ex) const;
   // The template, or the text file, that a column names. Both return null when it cannot be loaded.
   Task<engine::Prefab> LoadPrefab(Owner owner, const AnyRow& tableItem, const std::string& fieldName) const;
   Task<std::shared_ptr<const std::string>> LoadText(Owner owner, const AnyRow& tableItem,
                                                     const std::string& fieldName) const;
-  // For what is no image. Calls back again when the content server has a newer picture.
-  void LoadSprite(const AnyRow& tableItem, const std::string& fieldName, Owner callbackOwner,
-                  std::function<void(const engine::Sprite&)> callback);
   DESCRIBE()
 };
 
 // Put beside an image, it shows a picture of the content server as soon as that is there.
+// Unused: no template of the game has it.
 class StaticReferenceTableImage : public Component {
  public:
   std::string ImagePrefabPath;  // its name in the list of such pictures

@@ -31,7 +31,7 @@ class CheckFuncOpen : public GameComponent {
   DESCRIBE(funtion, SpecialPara, image, imageBack, imageColor, lock, button, DisableBtnEvent, hideLocked)
 };
 
-// Shows its object while at least one of several functions is open.
+// Shows its object while at least one of several functions is open. Unused: no template of the game has it.
 class CheckMultiFunc : public GameComponent {
  public:
   std::vector<Const::TableDefine::Function> funtions;

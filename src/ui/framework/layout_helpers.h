@@ -68,5 +68,6 @@ class UIBox2dCollider : public ComponentBase {
 
 namespace Utils::UI {
 bool Overlaps(const Object& a, const Object& b);  // their rectangles
-void ScreenAdapt(Object& panel);                  // moves a pop-up that sticks out back onto the screen
+// Moves a pop-up that sticks out back onto the screen. Unused: nothing in the game calls it.
+void ScreenAdapt(Object& panel);
 }  // namespace Utils::UI

@@ -11,7 +11,7 @@ class LogicUIComponent : public IGameFrameworkComponent {
   std::string GetTop2ActiveUIName() const;  // what shows of the group "Normal": "UIMain|UIBag"
   // Also cancels screens that are still loading; skips hidden and persistent ones.
   void DeleteAll(const LogicUIBase* noDeleteThis = nullptr) { Delete(noDeleteThis, false); }
-  // Hidden ones, too.
+  // Hidden ones, too. Unused: nothing in the game calls it.
   void DeleteAllShow(const LogicUIBase* noDeleteThis = nullptr) { Delete(noDeleteThis, true); }
   // Whether a toast or rolling announcement lies below a screen that opened later, and should Raise() itself.
   // False while something else stands in its group, which would then cover that screen.

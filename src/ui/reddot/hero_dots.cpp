@@ -57,7 +57,10 @@ bool HasTickets(StoreType type, int32_t draws) {
                              [draws](auto* pool) { return Global<Shop>().HasTickets(*pool, draws); });
 }
 
-bool RoleRecruitRedDot(int32_t) { return HasTickets(StoreType::RoleRecruit, 1); }
+// A button for ten draws asks with their number, a tab with its own id.
+bool RoleRecruitRedDot(int32_t draws) {
+  return HasTickets(StoreType::RoleRecruit, draws == kTenDraw ? kTenDraw : 1);
+}
 
 bool ChipRedDot(int32_t) { return HasTickets(StoreType::SpecialRecruit, kTenDraw); }
 

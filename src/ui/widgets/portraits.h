@@ -33,7 +33,7 @@ void DownloadAvatar(const Ref<engine::Image>& avatar, const std::string& url);
 
 namespace Utils::Actor {
 
-engine::Sprite LoadLanguagesImage(const std::string& name);
 std::string GetVideoUrl(const std::string& name);
+engine::Sprite LoadLanguagesImage(const std::string& name);  // unused: nothing in the game calls this
 
 }  // namespace Utils::Actor

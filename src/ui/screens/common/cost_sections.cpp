@@ -20,7 +20,6 @@
 #include "ui/screens/common/award_animation.h"
 #include "ui/widgets/fill.h"
 #include "ui/widgets/item_look.h"
-#include "ui/widgets/month_card_widgets.h"
 #include "util/short_text.h"
 #include "util/text.h"
 
@@ -92,6 +91,7 @@ void CostItemInfo::ShowEnergy() {
 
 void CostItemInfo::RefreshPanels() {
   for (auto& panel : physicalInfo) panel->InitInfo();
+  monthCardobj->InitInfo(Const::TableDefine::MonthCardBannerType::UIcostCommon);
 }
 
 Task<> CostItemInfo::OnClickEnergyBtn(bool video) {

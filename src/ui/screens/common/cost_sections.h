@@ -2,6 +2,7 @@
 // The sections of UICostCommon: an item, a piece of equipment, the two ways to buy energy, and the month card
 // that raises the energy cap.
 #include "ui/framework/screen.h"
+#include "ui/widgets/month_card_widgets.h"
 #include "util/table.h"
 
 struct DREquipment;
@@ -33,7 +34,8 @@ class CostItemInfo : public ComponentBase {
   Ref<Label> itemname, itemnum, price;
   Ref<Image> icon, frame, priceIcon;
   std::vector<Ref<CostPhysicalnfo>> physicalInfo;
-  DESCRIBE(item, physical, itemname, itemnum, price, icon, frame, priceIcon, physicalInfo)
+  Ref<MonthCardTips> monthCardobj;  // recommends the card that skips videos
+  DESCRIBE(item, physical, itemname, itemnum, price, icon, frame, priceIcon, physicalInfo, monthCardobj)
   ACTIONS(OnClickEnergyBtn)
 
  private:

@@ -175,6 +175,7 @@ void RoleInfoPanel::SetUp() {
 void RoleInfoPanel::SetData() {
   if (tabs->Current() == Tabs::kNone) SetUp();
   ChannelLogic::SendShuShuPageEvent("8-1");
+  Spawn(Global<WallLords>().ReleaseSurplusHeroes());
   upgradeInfo->Hide();
   profInfo->Hide();
   roleStory->Hide();

@@ -93,6 +93,7 @@ void UIMarqueeResultVIew::Open(MarqueeType type, Action<> done) {
 
   const bool offered = GetResValue > 0 && TriplesLeft() > 0;
   TripleBtn->SetActive(offered);
+  SetObjActive(monthCardobj, offered);
   SetTextEx(ADCountLabel, std::to_string(TriplesLeft()));
   if (!offered) return;
   // The cards above are not tripled.

@@ -5,6 +5,7 @@
 #include "framework/objects/component_base.h"
 #include "ui/framework/item_common_prefab.h"
 #include "ui/framework/screen.h"
+#include "ui/widgets/month_card_widgets.h"
 
 class UIMarqueeResultVIew : public GameComponent {
  public:
@@ -19,7 +20,8 @@ class UIMarqueeResultVIew : public GameComponent {
   Ref<ItemCommonPrefab> amount;
   Ref<Object> TripleBtn;
   Ref<Label> tripleLabel, ADCountLabel;
-  DESCRIBE(amount, TripleBtn, tripleLabel, ADCountLabel)
+  Ref<MonthCardTips> monthCardobj;  // recommends the card that skips videos
+  DESCRIBE(amount, TripleBtn, tripleLabel, ADCountLabel, monthCardobj)
   ACTIONS(OnClickAD, OnClickClose)
 
  private:
