@@ -361,6 +361,7 @@ TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
 
 TEST_F(Challenges, OneHeroFightsATrialStage) {
   run.TapOn("Trial", "OnClickTrial", 1);
+  EXPECT_THAT(run.Texts("UIHeroTower"), Contains("King Grumblegut"));
   run.Tap("OnClickHero");
   const int32_t hero = *Global<TrialTower>().curTowerFightHeroID;
   const int64_t scrolls = Owned(kScroll);
@@ -391,7 +392,6 @@ TEST_F(Challenges, OneHeroFightsATrialStage) {
 TEST_F(Challenges, TheTrialIsSweptUpToTheFirstStageThatIsNeitherWonNorOutgrown) {
   constexpr int32_t kWon = 2, kOutgrown = 5;
   run.TapOn("Trial", "OnClickTrial", 1);
-  run.Tap("OnClickHero");
   const int32_t meant_for = Utils::Game::GetLevelSpecialTime(LevelType::Trial, kOutgrown)->Progress;
   const int32_t ahead = Const::GetTableConst(Const::TableDefine::ConstType::TrialSweepLevelOffset);
   for (const auto& [main_level, swept] :

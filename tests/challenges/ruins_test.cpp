@@ -211,7 +211,10 @@ TEST_F(RuinsPlay, AWholeRunIsWalkedWithARestartInTheMiddle) {
       Restart();
       Open("UIRuinsMap");
       EXPECT_EQ(ToJson(Info().season().clientdata()), before);
+      Change([](RuinsInfo& info) { info.mutable_season()->mutable_clientdata()->set_hp(1); });
       run->Tap("OnEnterNextNormal");
+      const Ruins::Blood wall = Global<Ruins>().RuinsGetBlood();
+      EXPECT_EQ(wall.hp, wall.hpMax / 2);
     } else if (storey == 2) {
       run->Tap("OnEnterNextHigh");
       run->Tap("OnClickOk");

@@ -102,6 +102,8 @@ std::string NextFloor(CallContext& call) {
   const int32_t to = call.Read<ReqRuinsNextFloor>().storeyid();
   Require((from < ruins::kLastStorey && to == from + 1) ||
           (from == ruins::kForkStorey && to == ruins::kHighStorey));
+  RuinsClientData& wall = *season.mutable_clientdata();
+  wall.set_hp(std::max(wall.hp(), wall.hpmax() / 2));  // else whoever barely won could not go on
   EnterFloor(call, season, to);
   return AnswerRuins(call);
 }

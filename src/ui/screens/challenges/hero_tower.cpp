@@ -1,5 +1,5 @@
-// The hero trial: the ladder of stages with their first rewards, and the heroes of whom one fights the next
-// stage. Choosing a hero also puts him into the trial's line-up.
+// The hero trial: the ladder of stages with their first rewards, the boss of the next one, and the heroes of
+// whom one fights him. Choosing a hero also puts him into the trial's line-up.
 #include "data/challenges/trial_tower.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/level_entry.h"
@@ -8,9 +8,12 @@
 #include "data/player/rewards.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
+#include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
+#include "tables/level_tables.h"
 #include "tables/trial_level_tables.h"
 #include "ui/framework/screen.h"
+#include "ui/screens/levels/enemy_cells.h"
 #include "ui/widgets/portraits.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
@@ -108,12 +111,13 @@ class UIHeroTower : public UIDisplay<DataUIHeroTower> {
   void OnInitDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickFight();
-  void OnClickSweep();
+  Task<> OnClickSweep();
 
   Ref<OSAListAdapter> stages;
+  Ref<UILevelInfoPageMonsterItem> boss;
   Ref<OSAGridAdapter> heroes;
   Ref<Object> fightBtn, sweepBtn, allPassed;
-  DESCRIBE(stages, heroes, fightBtn, sweepBtn, allPassed)
+  DESCRIBE(stages, boss, heroes, fightBtn, sweepBtn, allPassed)
   ACTIONS(OnClickFight, OnClickSweep)
 
  private:
@@ -140,7 +144,7 @@ void UIHeroTower::Refresh() {
   std::vector<TrialStageModel> ladder;
   for (const DRTrialLevel& stage : Utils::Table::LoadAll<DRTrialLevel>()) ladder.push_back({&stage});
   stages->SetItems(std::move(ladder));
-  constexpr int32_t kStagesAbove = 2;
+  constexpr int32_t kStagesAbove = 1;
   const int32_t stage = Trial().HeroTowerStage();
   if (std::exchange(stage_, stage) != stage) stages->ScrollTo(std::max(0, stage - 1 - kStagesAbove));
   std::vector<TrialHeroModel> owned;
@@ -149,6 +153,9 @@ void UIHeroTower::Refresh() {
       owned.push_back({&role, hero->level(), {this, &UIHeroTower::Choose}});
   Utils::Collections::StableSort(owned, [](const TrialHeroModel& hero) { return -hero.level; });
   heroes->SetItems(std::move(owned));
+  const auto level = Trial().curTowerLevel();
+  boss->object().SetActive(bool(level));
+  if (level) boss->Setup(Row<DREnemy>(Utils::Game::GetLevelPreviewEnemys(*level).front()));
   allPassed->SetActive(Trial().IsPassAllTrial());
   fightBtn->SetActive(!Trial().IsPassAllTrial());
   sweepBtn->SetActive(Trial().MaySweep());
@@ -184,4 +191,8 @@ void UIHeroTower::OnClickFight() {
     Spawn(Utils::Game::RequestEnterHeroTower());
 }
 
-void UIHeroTower::OnClickSweep() { Spawn(ShowAtOnce(SweepAll)); }
+// Nobody fights, but the sweep is booked on the chosen hero: without one, on the first.
+Task<> UIHeroTower::OnClickSweep() {
+  if (*Trial().curTowerFightHeroID == 0) co_await Choose(heroes->Item<TrialHeroModel>(0).role->Id);
+  co_await ShowAtOnce(SweepAll);
+}

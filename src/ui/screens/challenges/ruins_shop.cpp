@@ -13,12 +13,14 @@
 class UIExploreShopItem : public ComponentBase {
  public:
   void SetView(Row<DRExploreCapsule> item, int32_t cellPosId, bool bought);
+  void ShowRoom();  // greys the button when the bag has none for it
   Task<> OnClickBuy();
 
   Ref<ExploreCommonCapsule> icon;
+  Ref<Image> buyBtn;
   Ref<Label> picle;  // the price
   Ref<Object> alreadyFlag;
-  DESCRIBE(icon, picle, alreadyFlag)
+  DESCRIBE(icon, buyBtn, picle, alreadyFlag)
   ACTIONS(OnClickBuy)
 
  private:
@@ -33,6 +35,11 @@ void UIExploreShopItem::SetView(Row<DRExploreCapsule> item, int32_t cellPosId, b
   icon->SetView(*item);
   SetTextEx(picle, std::to_string(item->Price));
   SetObjActive(alreadyFlag, bought);
+  ShowRoom();
+}
+
+void UIExploreShopItem::ShowRoom() {
+  buyBtn->grey = !ruins::FitsInBag(Global<Ruins>().ruinsInfo->season().baginfo(), *_item);
 }
 
 Task<> UIExploreShopItem::OnClickBuy() {
@@ -44,6 +51,7 @@ Task<> UIExploreShopItem::OnClickBuy() {
   const bool bought = co_await Global<Ruins>().RpcRuinsShopBuy(_item->Id, _cellPosId);
   if (!bought) co_return;
   SetObjActive(alreadyFlag, true);
+  for (auto* item : object().parent()->AllBelow<UIExploreShopItem>()) item->ShowRoom();
   ResetRuinsMap();
 }
 
