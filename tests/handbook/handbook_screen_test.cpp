@@ -78,7 +78,7 @@ TEST_F(HandbookScreen, TheDetailPanelExplainsSkillsAndMonsters) {
   Fight([](auto& battle) { (*battle.mutable_monster())["1001"] = 1400; });
   panel.SetData(Utils::Table::Load<DRGuideList>(1001));
   Settle();
-  EXPECT_THAT(Texts(), Contains("Damage to it  6%")) << "there is no further star";
+  EXPECT_THAT(Texts(), Contains(HasSubstr("Damage to it  6 + "))) << "with all stars, too";
 }
 
 TEST(HandbookEnemies, WhoIsClearlyStrongerTougherOrFasterHasNoShorterBar) {

@@ -20,10 +20,8 @@ IntFloatMap MechaChips::GetMechaEquipChipSkillValue(const Mecha& machine) const 
   for (const auto& chip : GetWornChips(machine))
     for (int32_t i = 0; i < chip->skills_size() && chip->lvl() >= kChipLevelsPerSkill * i; ++i) {
       const int32_t id = chip->skills(i);
-      if (i == 0)
-        values.Add(id, Utils::Game::GetPetChipBaseSkillValue(id, chip->lvl()));
-      else if (const auto skill = Load<DRSkillValue>(id))
-        values.Add(id, skill->Param1);
+      if (const auto skill = Load<DRSkillValue>(id))
+        values.Add(id, i == 0 ? Utils::Game::GetPetChipBaseSkillValue(id, chip->lvl()) : skill->Param1);
     }
   return values;
 }

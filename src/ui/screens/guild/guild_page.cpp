@@ -101,9 +101,8 @@ REGISTER(MainGuildPage);
 
 // Before the page shows: his guild as it is now, or those that he could join.
 static Task<bool> LoadPage() {
-  const bool loaded = co_await Utils::Game::OpenGuildUI();
-  if (loaded && !Global<Guild>().InGuild()) co_await Global<Guild>().RpcGuildSearch("", false, false);
-  co_return loaded;
+  if (!co_await Utils::Game::OpenGuildUI()) co_return false;
+  co_return Global<Guild>().InGuild() || co_await Global<Guild>().RpcGuildSearch("", false, false);
 }
 
 Task<bool> MainGuildPage::Prepare() { return LoadPage(); }

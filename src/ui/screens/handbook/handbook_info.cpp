@@ -60,12 +60,11 @@ std::string TargetNames(const DRGuideList& entry) {
 
 void HandbookBuffPrefab::UpdateViews() {
   const DRGuideList& entry = *data->table;
-  const bool everybody = entry.EffectTarget.front() < 1,
-             can_grow = data->star < std::ssize(entry.StarRequire);
+  const bool everybody = entry.EffectTarget.front() < 1;
   auto number = [](float value) { return Utils::Game::GetTargetParam("0", value); };
-  const std::string next = " + <color=#a9ffa9>" + number(entry.EffectAmount) + "%</color>";
+  const std::string each_star = " + <color=#a9ffa9>" + number(entry.EffectAmount) + "%</color>";
   SetTextEx(buffAdd, GetLanguageText(entry.EffectDesc) + "  " +
-                         number(entry.EffectAmount * float(data->star)) + (can_grow ? next : "%"));
+                         number(entry.EffectAmount * float(data->star)) + each_star);
   SetText(buffEff, "Handbook_Target",
           everybody ? GetLanguageText("Handbook_Target_AllRole") : TargetNames(entry));
   allEffImg->SetActive(everybody);
