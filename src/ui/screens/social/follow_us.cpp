@@ -23,16 +23,18 @@ class UIFollowUs : public UIDisplay<DataUIFollowUs> {
  public:
   void OnClickBackGround() override { CloseSelf(); }
   void OnInitDisplay() override;
+  void OnClickToggle(bool on) { Global<LocalSave>().Set(&SaveData::FollowUpNoPopSevenDay, on); }
   void OnClickGoTo();
   void OnClickFeedBack();
   void OnClickFaceBook();
   Task<> OnReceiveBtn();
 
+  Ref<Toggle> toggle;
   Ref<Object> FaceBtn;
   Ref<ItemCommonPrefab> item;
   Ref<Object> rewardRow;  // the cell with its button
-  DESCRIBE(FaceBtn, item, rewardRow)
-  ACTIONS(OnClickGoTo, OnClickFeedBack, OnClickFaceBook, OnReceiveBtn)
+  DESCRIBE(toggle, FaceBtn, item, rewardRow)
+  ACTIONS(OnClickToggle, OnClickGoTo, OnClickFeedBack, OnClickFaceBook, OnReceiveBtn)
 
  private:
   void ShowReward() { rewardRow->SetActive(IsFollowRewardDue()); }
@@ -49,7 +51,9 @@ void OpenLink(std::string_view url) { App::State<engine::Device>().OpenUrl(std::
 
 void UIFollowUs::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("1-31");
-  Global<LocalSave>().Set(&SaveData::FollowUpTime, Utils::TimeHelp::CurTime());
+  auto& save = Global<LocalSave>();
+  toggle->SetSilently(save->FollowUpNoPopSevenDay);
+  save.Set(&SaveData::FollowUpTime, Utils::TimeHelp::CurTime());
   Global<AdTotals>().AdTotalInfo.Changed.Add(this, &UIFollowUs::ShowReward);
   ShowReward();
   item->RefreshData(Const::DiamondID, RewardDiamonds());
