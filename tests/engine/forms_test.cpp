@@ -194,19 +194,23 @@ TEST_F(Services, EntitiesAreShownHiddenAndReplaced) {
 
 TEST_F(Services, ScenesComeOneAtATime) {
   auto& scenes = App::State<Scenes>();
-  scenes.Loaded.Add(app.Lifetime(), [&](const std::string& s) {
-    heard.push_back("loaded " + s + (scenes.Find("scene/Street") ? " beside Street" : ""));
-  });
-  scenes.Failed.Add(app.Lifetime(),
-                    [](const std::string& s, const std::string&) { heard.push_back("failed " + s); });
+  constexpr auto load = [](std::string scene) -> Task<> {
+    try {
+      co_await App::State<Scenes>().Load(scene);
+      const bool beside = App::State<Scenes>().Find("scene/Street");
+      heard.push_back("loaded " + scene + (beside ? " beside Street" : ""));
+    } catch (const std::exception&) {
+      heard.push_back("failed " + scene);
+    }
+  };
   store.Write("scene/Street", "- Lamp\n");
   store.Write("scene/Harbour", "2x2\n");
   store.Write("scene/Broken", "# nothing\n");
-  scenes.Load("scene/Street");
+  Spawn(load("scene/Street"));
   for (int i = 0; i < 3; ++i) app.Step(0.02);
   scenes.Unload("scene/Street");
-  scenes.Load("scene/Harbour");
-  scenes.Load("scene/Broken");
+  Spawn(load("scene/Harbour"));
+  Spawn(load("scene/Broken"));
   EXPECT_TRUE(scenes.IsUnloading("scene/Street") && scenes.IsLoading("scene/Harbour"));
   for (int i = 0; i < 9; ++i) app.Step(0.02);
   EXPECT_THAT(

@@ -175,7 +175,8 @@ TEST_F(SceneChange, WhatCannotBeLoadedIsToldToWhoeverWaits) {
   EXPECT_THAT(broken, testing::EndsWith("LogicScenes/Nowhere"));
 
   broken.clear();
-  App::State<engine::Scenes>().Load("Scenes/ArtScenes/Cave");  // by nobody's change, so it is in the way
+  Spawn(
+      App::State<engine::Scenes>().Load("Scenes/ArtScenes/Cave"));  // by nobody's change, so it is in the way
   Play(0.5);
   Spawn(ClientEntry::FrameworkLoader()->LoadSceneComplete("ArtScenes/Cave", "LogicScenes/Fight", 0));
   Play(0.5);

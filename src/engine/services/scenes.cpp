@@ -6,8 +6,12 @@
 
 namespace engine {
 
-void Scenes::Load(std::string asset) { Enter({std::move(asset), true}); }
-void Scenes::Unload(const std::string& asset) { Enter({asset, false}); }
+Task<Ref<Object>> Scenes::Load(std::string asset) {
+  auto loaded = std::make_shared<TaskSource<Ref<Object>>>();
+  Enter({std::move(asset), loaded});
+  return loaded->Await();
+}
+void Scenes::Unload(const std::string& asset) { Enter({asset, nullptr}); }
 
 void Scenes::Enter(Job job) {
   jobs_.push_back(std::move(job));
@@ -18,24 +22,23 @@ void Scenes::Begin() {
 }
 void Scenes::Work() {
   const Job job = jobs_.front();
-  std::string fault;
+  std::exception_ptr fault;
   try {
     Object* object = Find(job.asset);
-    if (!job.load && object) object->Destroy();
-    if (job.load && object) throw std::runtime_error("scene '" + job.asset + "' is loaded already");
-    if (job.load) scenes_.push_back({job.asset, App::State<Resources>().Visible(job.asset, {10, 10}).New()});
-  } catch (const std::exception& e) {
-    fault = e.what();
+    if (!job.loaded && object) object->Destroy();
+    if (job.loaded && object) throw std::runtime_error("scene '" + job.asset + "' is loaded already");
+    if (job.loaded)
+      scenes_.push_back({job.asset, App::State<Resources>().Visible(job.asset, {10, 10}).New()});
+  } catch (...) {
+    fault = std::current_exception();
   }
   // Told a step later: what was made has started by then, what was destroyed is gone.
   App::Later(*this, [this, job, fault] {
     std::erase_if(scenes_, [](auto& s) { return !s.object; });
     jobs_.pop_front();
     if (!jobs_.empty()) Begin();
-    if (!fault.empty())
-      Failed.Raise(job.asset, fault);
-    else
-      (job.load ? Loaded : Unloaded).Raise(job.asset);
+    if (!job.loaded) return;
+    fault ? job.loaded->Fail(fault) : job.loaded->Set(Find(job.asset));
   });
 }
 
@@ -45,7 +48,8 @@ Object* Scenes::Find(std::string_view asset) const {
   return nullptr;
 }
 bool Scenes::Waits(std::string_view asset, bool load) const {
-  return std::any_of(jobs_.begin(), jobs_.end(), [&](auto& j) { return j.asset == asset && j.load == load; });
+  return std::any_of(jobs_.begin(), jobs_.end(),
+                     [&](auto& j) { return j.asset == asset && bool(j.loaded) == load; });
 }
 
 }  // namespace engine

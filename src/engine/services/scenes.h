@@ -5,20 +5,18 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/event.h"
+#include "engine/async/task.h"
 #include "engine/core/object.h"
 
 namespace engine {
 
 class Scenes : public Living {
  public:
-  // The scene appears in a later step. `Loaded` is raised in the step after, when the OnStart hooks of its
-  // objects have run. A missing template appears as a placeholder tile with its name.
-  void Load(std::string asset);
+  // The scene appears in a later step. The task completes in the step after, when the OnStart hooks of its
+  // objects have run; it throws when the scene is there already or its template cannot be read. A missing
+  // template appears as a placeholder tile with its name.
+  Task<Ref<Object>> Load(std::string asset);
   void Unload(const std::string& asset);  // waits for a load that is under way
-  Event<std::string> Loaded;
-  Event<std::string, std::string> Failed;  // asset and message
-  Event<std::string> Unloaded;
 
   Object* Find(std::string_view asset) const;  // null unless it is loaded
   bool IsLoading(std::string_view asset) const { return Waits(asset, true); }
@@ -27,7 +25,7 @@ class Scenes : public Living {
  private:
   struct Job {
     std::string asset;
-    bool load;
+    std::shared_ptr<TaskSource<Ref<Object>>> loaded;  // null: unloads
   };
   struct Entry {
     std::string asset;

@@ -38,41 +38,28 @@ Ref<EntityBase> FrameworkLoaderComponent::LoadEntityNow(std::string_view prefabE
   return dynamic_cast<EntityBase*>(entity.Get());
 }
 
-void FrameworkLoaderComponent::OnInitComponent() {
-  auto& scenes = App::State<engine::Scenes>();
-  scenes.Loaded.Add(this, [this](auto& asset) { ArtSceneCame(asset, ""); });
-  scenes.Failed.Add(this, &FrameworkLoaderComponent::ArtSceneCame);
-}
-void FrameworkLoaderComponent::ArtSceneCame(const std::string& asset, const std::string& fault) {
-  if (loading_.empty() || loading_.front() != asset) return;  // somebody else has loaded it
-  loading_.pop_front();
-  if (!loading_.empty()) return;  // of an earlier change
-  if (fault.empty()) return std::exchange(art_, nullptr)->Set(true);
-  LogError("load scene failed:" + fault);
-  engine::Fire(DataBroken{_curSceneName});
-  art_ = nullptr;  // nobody goes on from here
-}
-
 Task<Ref<SceneBase>> FrameworkLoaderComponent::LoadSceneComplete(std::string artSceneName,
                                                                  std::string logicScenePrefabName,
                                                                  std::any userData) {
   auto& scenes = App::State<engine::Scenes>();
   auto& entities = App::State<engine::Entities>();
-  entities.Hide(logic_id_);
-  const int32_t id = logic_id_ = ++last_id_;
+  entities.Hide(newest_change_);
+  const int32_t change = newest_change_ = ++last_id_;
   if (!_curSceneName.empty()) scenes.Unload(_curSceneName);
   _curSceneName = TemplateAt(artSceneName);
-  scenes.Load(_curSceneName);
-  loading_.push_back(_curSceneName);
-
-  if (art_) art_->Set(false);
-  art_ = std::make_unique<engine::TaskSource<bool>>();
-  const bool there = co_await art_->Await();
-  if (!there || logicScenePrefabName.empty()) co_return {};
+  try {
+    co_await scenes.Load(_curSceneName);
+  } catch (const std::exception& e) {
+    if (change != newest_change_) co_return {};
+    LogError(std::string("load scene failed:") + e.what());
+    engine::Fire(DataBroken{_curSceneName});
+    co_return {};
+  }
+  if (change != newest_change_ || logicScenePrefabName.empty()) co_return {};
 
   auto entity =
-      co_await entities.Show({.id = id, .asset = TemplateAt(logicScenePrefabName), .data = userData});
+      co_await entities.Show({.id = change, .asset = TemplateAt(logicScenePrefabName), .data = userData});
   Ref<SceneBase> scene = dynamic_cast<SceneBase*>(entity.Get());
-  if (!scene && id == logic_id_) engine::Fire(DataBroken{logicScenePrefabName});
+  if (!scene && change == newest_change_) engine::Fire(DataBroken{logicScenePrefabName});
   co_return scene;
 }

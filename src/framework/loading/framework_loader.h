@@ -1,7 +1,5 @@
 #pragma once
 // Shows entities by path and changes the scene: the scenery first, then the logic that plays in it.
-#include <deque>
-
 #include "framework/client_entry.h"
 #include "framework/objects/scene_base.h"
 
@@ -20,20 +18,15 @@ class FrameworkLoaderComponent : public IGameFrameworkComponent {
   }
   Ref<EntityBase> LoadEntityNow(std::string_view prefabEntityPath);  // the same at once, without a parent
 
-  // Returns the logic scene, or null when none is named or another change began meanwhile. A scene that
-  // cannot be loaded is DataBroken. Entities of the old scene are the caller's to hide.
+  // Returns the logic scene, or null when none is named, a newer change has begun, or a scene cannot be
+  // loaded, which is DataBroken. Entities of the old scene are the caller's to hide.
   Task<Ref<SceneBase>> LoadSceneComplete(std::string artSceneName, std::string logicScenePrefabName,
                                          std::any userData = {});
-  void OnInitComponent() override;
 
  private:
-  void ArtSceneCame(const std::string& asset, const std::string& fault);
-
   std::string _curSceneName;
-  std::deque<std::string> loading_;  // art scenes on their way; only the last counts
-  std::unique_ptr<engine::TaskSource<bool>> art_;
-  int32_t last_id_ = 0;   // of entities
-  int32_t logic_id_ = 0;  // the logic scene's
+  int32_t last_id_ = 0;        // of entities
+  int32_t newest_change_ = 0;  // a change of scene is known by the id of its logic scene
   DESCRIBE()
 };
 

@@ -4,7 +4,7 @@ SchedulerHandle Ticking::SchedulerTrigger(float interval, SchedulerComponent::Ca
                                           bool immediately) {
   auto scheduler = ClientEntry::Scheduler();
   if (!scheduler) return {};
-  return scheduler->SchedulerTrigger(interval, LifeOf(owner_), std::move(callback), times, immediately);
+  return scheduler->SchedulerTrigger(interval, LifeOf(timers_), std::move(callback), times, immediately);
 }
 SchedulerHandle Ticking::CallAfter(float seconds, std::function<void()> action) {
   return SchedulerTrigger(seconds, [action = std::move(action)](float) { action(); }, 1);
@@ -18,42 +18,31 @@ void Ticking::ClearTween() {
 }
 
 void Ticking::BeginTicks(Object& object, Polling polling) {
-  polling_ = polling;
-  BeginLifeTicks(object);
-  auto scheduler = ClientEntry::Scheduler();
-  if (polling != Polling::EveryFrame || !scheduler) return;
-  auto update = [this, &object](float seconds) {
-    if (object.ActiveInTree() && IsEnableUpdateEveryFrame()) OnUpdateEveryFrame(seconds);
-  };
-  scheduler->SchedulerTrigger(0, LifeOf(shown_), update, SchedulerComponent::InvalidTimes, true);
-}
-void Ticking::EndTicks() {
-  EndLifeTicks();
-  shown_.EndLife();
-}
-
-void Ticking::BeginLifeTicks(Object& object) {
-  auto start = [&](float interval, void (Ticking::*update)(float)) {
-    SchedulerTrigger(
-        interval,
-        [this, update, &object](float seconds) {
-          if (object.ActiveInTree()) (this->*update)(seconds);
-        },
-        SchedulerComponent::InvalidTimes, true);
-  };
   next_life_.holder = this;
   next_life_.object = &object;
+  next_life_.polling = polling;
   Owner(engine::LivingBehind(*this)).AddObserver(next_life_);
-  if (IsEnableUpdate1S()) start(1, &Ticking::OnUpdate1S);
-  if (polling_ == Polling::Once && IsEnableUpdateEveryFrame()) start(0, &Ticking::OnUpdateEveryFrame);
+
+  auto start = [this](float interval, SchedulerComponent::Call update) {
+    SchedulerTrigger(interval, std::move(update), SchedulerComponent::InvalidTimes, true);
+  };
+  if (IsEnableUpdate1S())
+    start(1, [this, &object](float seconds) {
+      if (object.ActiveInTree()) OnUpdate1S(seconds);
+    });
+  const bool ask = polling == Polling::EveryFrame;
+  if (ask || IsEnableUpdateEveryFrame())
+    start(0, [this, &object, ask](float seconds) {
+      if (object.ActiveInTree() && (!ask || IsEnableUpdateEveryFrame())) OnUpdateEveryFrame(seconds);
+    });
 }
-void Ticking::EndLifeTicks() {
+void Ticking::EndTicks() {
   next_life_.Leave();
   ClearTween();
-  owner_.EndLife();
+  timers_.EndLife();
 }
 void Ticking::NextLife::OwnerEnded() {
   if (!Owner(engine::LivingBehind(*holder))) return;  // it was the last
-  holder->EndLifeTicks();
-  holder->BeginLifeTicks(*object);
+  holder->EndTicks();
+  holder->BeginTicks(*object, polling);
 }

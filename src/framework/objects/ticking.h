@@ -1,6 +1,7 @@
 #pragma once
-// What components, entities and screens share: updates for those that ask for them, and timers and tweens
-// that end with their holder.
+// What components, entities and screens share: updates for those that ask for them, timers and tweens. All of
+// it belongs to one life of its holder: when that goes back to a pool, timers and tweens end, and its updates
+// begin anew.
 #include <vector>
 
 #include "engine/async/tween.h"
@@ -15,8 +16,7 @@ class Ticking {
   virtual void OnUpdate1S(float /*seconds*/) {}
   virtual void OnUpdateEveryFrame(float /*seconds*/) {}
 
-  // A timer on game time that ends with this holder, or when that goes back to its pool. Without the timer
-  // service nothing starts.
+  // A timer on game time. Without the timer service nothing starts.
   SchedulerHandle SchedulerTrigger(float interval, SchedulerComponent::Call callback, uint32_t times,
                                    bool immediately = false);
   SchedulerHandle CallAfter(float seconds, std::function<void()> action);  // the same, once
@@ -31,18 +31,13 @@ class Ticking {
   void EndTicks();  // timers and tweens, too
 
  private:
-  // Hears when a pooled holder begins another life: what it has started ends, its updates go on.
-  struct NextLife : engine::EndObserver {
+  struct NextLife : engine::EndObserver {  // of a pooled holder
     Ticking* holder = nullptr;
     Object* object = nullptr;
+    Polling polling = Polling::Once;
     void OwnerEnded() override;
   };
-  void BeginLifeTicks(Object& object);
-  void EndLifeTicks();
-
   NextLife next_life_;
-  Polling polling_ = Polling::Once;
-  Living owner_;  // of timers, which end with a life
-  Living shown_;  // of an entity's frame update, which keeps its place in the order from life to life
+  Living timers_;  // their owner, whose lives end with the holder's
   std::vector<engine::TweenHandle> tweens_;
 };
