@@ -56,7 +56,7 @@ struct DRLuckyDrawData : GameDataRowBase {
   IntList BigRewardID;     // the prizes of which a full luck bar gives one
   IntMap DrawCost;
   int32_t FreeDaaw = 0;       // unused
-  StringList ShowDropWeight;  // unused: the shown chances are those of DropWeight
+  StringList ShowDropWeight;  // the same, as the wheel and its page of chances show it
   DESCRIBE(DropWeight, MinNumeber, MaxNumeber, BigRewardID, DrawCost, FreeDaaw, ShowDropWeight)
 };
 

@@ -19,12 +19,12 @@ int32_t GetQualityLevel(int32_t quality, int32_t qualityLevel);
 constexpr int32_t kColoredText = 0, kQualityName = 3;  // values of Type
 // Type 0 puts `dec` into the quality's colour; 1 to 3 its name, with the step when there is a level.
 std::string GetQualityName(int32_t Quality, int32_t QualityLevel, int32_t Type, const std::string& dec = "");
+// The same in dark, for light ground.
+std::string GetQualityNameNoColor(int32_t Quality, int32_t QualityLevel, int32_t Type,
+                                  const std::string& dec = "");
 engine::Color QualityTint(int32_t quality);  // the colour of that name
 
 // ---- Unused: nothing in the game calls these
-// GetQualityName in dark, for light ground.
-std::string GetQualityNameNoColor(int32_t Quality, int32_t QualityLevel, int32_t Type,
-                                  const std::string& dec = "");
 namespace Game {
 
 // Colours of the qualities 1 to 5 for <color=…>; any other quality has that of 1.

@@ -260,6 +260,10 @@ TEST_F(GearScreens, ThreePiecesAreMergedByHandAndTheRestAtOnce) {
   PressCell(last_piece + 1, "UISynthesis");  // the rivets
   EXPECT_EQ(Global<Synthesis>().CurSynEquipNull(), 0);
   PressCell(last_piece, "UISynthesis");  // a helmet; the list becomes the three helmets, then the rivets
+  EXPECT_EQ(std::ranges::count_if(VisibleWidgets(),
+                                  [](auto& widget) { return widget.Is("UISynthesis*Slots*OnClickEquip"); }),
+            1)
+      << "what is still missing takes no taps";
   PressCell(0, "UISynthesis");
   PressCell(1, "UISynthesis");
   run->link->CloseLines();
@@ -520,9 +524,9 @@ TEST_F(GearScreens, RelicsAreWornAndMerged) {
   PressCell(0, "UIAcceReplace");
   EXPECT_FALSE(CheckRedDot(RedDotType::AccReplaceAndEquip, 1));
   for (const ::Widget& widget : VisibleWidgets())
-    if (widget.Is("UIMountings*/1/Slot")) widget.Tap();
+    if (widget.Is("UIMountings*/1/button")) widget.Tap();
   Settle();
-  EXPECT_THAT(run->Texts("UITips"), Contains(HasSubstr("worn only once")));
+  EXPECT_FALSE(IsOpen("UIAcceReplace")) << "each kind of relic is worn only once";
   Press("OnClickSynthesis");
   for (int cell : {0, 1, 2}) PressCell(cell, "UIAccessorySys");
   Press("OnClickSynBtn");

@@ -128,7 +128,7 @@ TEST_F(MachineScreens, TheLevelThatOpensAnotherPlaceSaysSo) {
   EXPECT_THAT(Read("UIPlayerLevelUp"), AllOf(HasSubstr("level 12"), news));
 }
 
-TEST_F(MachineScreens, AFullLineupSaysThatOneHasToLeave) {
+TEST_F(MachineScreens, AFullLineupTakesNoFurtherMachine) {
   run.Grant({{Const::ExpID, 2800}});
   ASSERT_EQ(machines.GetCurrMaxBattlePetCount(), 2);
   Own({kChomper, kBeacon});
@@ -136,7 +136,7 @@ TEST_F(MachineScreens, AFullLineupSaysThatOneHasToLeave) {
   Open("UIPetInfo");
   Press("OnClickBattleEditBtn");
   Press("UIPetInfo", "petList", 2);
-  EXPECT_THAT(Read("UITips"), HasSubstr("The lineup is full."));
+  EXPECT_ANY_THROW(engine::Press("OnClickBattleSaveBtn")) << "nothing has changed";
 }
 
 TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {
@@ -205,8 +205,8 @@ TEST_F(MachineScreens, TheLeastModulesAreFedFirstAndBetterOnesOnlyAfterAQuestion
   EXPECT_EQ(of_kind(kLeftChip).size(), 1u);
   EXPECT_EQ(of_kind(kBetterChip).size(), 1u);
   Close("UIEquipUpgradeTips");
-  Press("OnClickUpgradeBtn");
-  EXPECT_THAT(Read("UITips"), HasSubstr("Fully upgraded."));
+  Press("OnClickSelectAllBtn");
+  EXPECT_THAT(Read("UITips"), HasSubstr("No more can be chosen."));
   Utils::UI::CloseAll();
 
   run.Grant({{kLeftChip, 1}});

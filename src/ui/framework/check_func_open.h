@@ -21,7 +21,7 @@ class CheckFuncOpen : public GameComponent {
   bool DisableBtnEvent = true;  // a grey button does nothing; else its handler says why it is locked
   bool hideLocked = false;      // hidden while locked, whatever the table says
 
-  bool CanClick() const { return canClick_; }
+  bool CanClick() const { return canClick_; }  // unused: the buttons follow by themselves
   void FuncUpdate();
 
  private:

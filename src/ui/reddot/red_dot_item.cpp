@@ -1,6 +1,5 @@
 #include "ui/reddot/red_dot_item.h"
 
-#include "ui/framework/check_func_open.h"
 #include "util/scene_objects.h"
 
 REGISTER(RedDotItem);
@@ -10,9 +9,7 @@ REGISTER(RedItemUpdate);
 void RedDotItem::OnStart() { Global<RedDotManage>().RegisterRedDot(curType, *this); }
 
 void RedDotItem::Recheck(int32_t callerArgument) {
-  const auto* gate = object().Find<CheckFuncOpen>();
-  SetData((!gate || gate->CanClick()) &&
-          Global<RedDotManage>().Check(curType, specialPara >= 0 ? specialPara : callerArgument));
+  SetData(Global<RedDotManage>().Check(curType, specialPara >= 0 ? specialPara : callerArgument));
 }
 
 void RedDotItem::SetData(bool shown) { Utils::SetObjActive(reddotObj, shown); }

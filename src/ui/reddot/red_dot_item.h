@@ -1,5 +1,5 @@
 #pragma once
-// The badge on a button or tab. It shows its dot while any of its types holds, unless the button is locked:
+// The badge on a button or tab. It shows its dot while any of its types holds:
 //
 //   - Dot  <RedDot  curType=[Talent]                      in a template; it sits at the top right corner
 //   dot    <RedDot  curType=[WarMachineItem]              as Ref<RedDotItem> dot: dot->SetParam(machineId)

@@ -133,7 +133,7 @@ void UILuckyDraw::OnInitDisplay() {
 
 void UILuckyDraw::InitDrawRewards() {
   const DRLuckyDrawData& wheel = Global<LuckyDraw>().Wheel();
-  const auto prizes = PrizeCells(wheel, &DRLuckyDrawData::DropWeight);
+  const auto prizes = PrizeCells(wheel, &DRLuckyDrawData::ShowDropWeight);
   DrawDetails() = {DrawDescKey, Odds(prizes)};
   for (size_t i = 0; i < LuckyRewards.size(); ++i) {
     const bool filled = i < prizes.size() && prizes[i].Item > 0;

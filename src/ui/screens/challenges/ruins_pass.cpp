@@ -1,7 +1,6 @@
 // The ruins' pass: the season's points climb a ladder with a free and a premium track.
 #include "data/challenges/ruins.h"
 #include "data/challenges/ruins_rules.h"
-#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/framework/countdown_common.h"
@@ -123,8 +122,7 @@ void UIExplorePass::ShowProgress(const std::vector<ruins::PassLevel>& levels, in
 }
 
 Task<> UIExplorePass::OnClickOneKeyAll() {
-  if (std::ranges::none_of(Levels(), &ruins::PassLevel::Claimable))
-    co_return Utils::UI::OpenUITips("Offer_NothingToClaim", true);
+  if (std::ranges::none_of(Levels(), &ruins::PassLevel::Claimable)) co_return;
   const bool claimed = co_await Global<Ruins>().RpcRuinsPassGet(0, false);
   if (claimed) RefreshView();
 }

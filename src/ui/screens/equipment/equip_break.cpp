@@ -55,7 +55,8 @@ class UIEquipBreak : public UIDisplay<DataUIEquipBreak> {
   Ref<engine::Dropdown> stage, quailty;  // select every piece up to that tier or quality
   Ref<OSAGridAdapter> list;
   Ref<DecomposePreview> preview;
-  DESCRIBE(stage, quailty, list, preview)
+  Ref<Image> decompose;
+  DESCRIBE(stage, quailty, list, preview, decompose)
   ACTIONS(refreshAllView, OnClickDemotion)
 
  private:
@@ -178,11 +179,15 @@ std::vector<EquipPtr> UIEquipBreak::Selection() {
   return pieces;
 }
 
-void UIEquipBreak::RefreshRewardAndSelect() { preview->Show(YieldOf(Selection())); }
+void UIEquipBreak::RefreshRewardAndSelect() {
+  const auto chosen = Selection();
+  preview->Show(YieldOf(chosen));
+  decompose->grey = chosen.empty();
+}
 
 void UIEquipBreak::OnClickDemotion() {
   const auto chosen = Selection();
-  if (chosen.empty()) return Utils::UI::OpenUITips("Common_ChooseFirst", true);
+  if (chosen.empty()) return;
   const Action<> salvage{this, &UIEquipBreak::Salvage};
   if (std::ranges::none_of(chosen, [](const EquipPtr& piece) { return IsFinerThanWorn(*piece); }))
     return salvage();

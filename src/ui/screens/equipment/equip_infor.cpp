@@ -153,7 +153,7 @@ void UIEquipInfor::ShowPiece(const EquipPtr& piece) {
   SetCardQuality(TitleIcon, row.Quality);
   SetText(EquipName, row.Name);
   SetText(Des, row.Desc);
-  SetText(QualityName, QualityLevelKey(row.QualityLevel));
+  SetTextEx(QualityName, Utils::GetQualityNameNoColor(row.Quality, row.QualityLevel, 2));
   SetText(pieceLevel, "Equip_LevelOf", piece->Level, row.MaxLevel);
   const auto* member = ViewedMember();
   SetTextEx(Property, std::to_string(member ? piece->Atk(GuildHeroModel(*member)) : piece->Atk()));

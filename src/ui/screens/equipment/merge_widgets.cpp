@@ -73,6 +73,7 @@ void MergeBench::Show(const MergeSlots& slots, const std::optional<SynModel>& mi
     if (i >= slots.size() || (!slots[i] && !missing)) continue;
     auto& copy = CurObj.New(&holder).Get<SynthesisObj>();
     copy.SetSynStuffData(slots[i] ? *slots[i] : *missing, !slots[i]);
+    copy.object().Get<engine::Button>().enabled = slots[i].has_value();
     if (slots[i]) copy.CloseObj_action = {*this, [onTap, entry = *slots[i]] { onTap(entry, {}); }};
   }
 }

@@ -2,7 +2,6 @@
 // main screen is hidden while this is open.
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equipment.h"
-#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
@@ -23,13 +22,18 @@ class AccessorySlot : public ComponentBase {
   void Show(int32_t slot);
   void OnClickEquip();
 
+  Ref<Image> button;
   Ref<AccessoryObj> worn;
   Ref<Label> SkillText;
   Ref<RedDotItem> dot;
-  DESCRIBE(worn, SkillText, dot)
+  DESCRIBE(button, worn, SkillText, dot)
   ACTIONS(OnClickEquip)
 
  private:
+  bool HasSpare() const {
+    return !Global<Equipment>().GetAccessoryEquipList(AccessoryTypeOfSlot(slot_)).empty();
+  }
+
   int32_t slot_ = 0;
 };
 REGISTER(AccessorySlot);
@@ -81,6 +85,7 @@ void AccessorySlot::Show(int32_t slot) {
   const AccessoryPtr model = Global<Equipment>().GetSlotAccessory(slot);
   SetObjActive(worn, model != nullptr);
   if (model) worn->SetAccessoryData(model);
+  button->grey = !model && !HasSpare();
   SetTextEx(SkillText, model ? SkillLines(*model) : GetLanguageText("RelicNotEquipped"));
   dot->SetParam(slot);
   dot->RedUpdate();
@@ -91,10 +96,8 @@ void AccessorySlot::OnClickEquip() {
   *owned.CurAccessory = owned.GetSlotAccessory(slot_);
   if (*owned.CurAccessory)
     Utils::UI::OpenUI("UIAccessoryInfor", Utils::UIParameter::UIAccessoryInfor{*owned.CurAccessory});
-  else if (!owned.GetAccessoryEquipList(AccessoryTypeOfSlot(slot_)).empty())
+  else if (HasSpare())
     Utils::UI::OpenUI("UIAcceReplace", Utils::UIParameter::UIAcceReplace{slot_});
-  else
-    Utils::UI::OpenUITips("RelicNoneFits", true);
 }
 
 void UIMountings::OnInitDisplay() {

@@ -6,7 +6,6 @@
 #include "tables/equipment_tables.h"
 #include "tables/item_tables.h"
 #include "tables/weapon_tables.h"
-#include "ui/framework/item_info.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/widgets/item_look.h"
@@ -49,11 +48,6 @@ void AccessoryObj::SetRow(const DRChip& row) {
   Utils::Game::QuickSetAccessoryQuality({}, QualitySubIcon, LevLabel, row.Quality, row.QualityLv);
 }
 
-void SynthesisObj::OnClickEquip() {
-  if (CloseObj_action) return CloseObj_action();
-  Utils::UI::OpenItemInfo(shown_, object());
-}
-
 void SynthesisObj::UseFace(bool accessory) {
   equipFace->SetActive(!accessory);
   SetObjActive(accessoryFace, accessory);
@@ -65,7 +59,7 @@ void SynthesisObj::SetSynStuffData(const SynModel& entry, bool shaded) {
   UseFace(entry.accessory != nullptr);
   if (entry.equip) ShowPiece(*entry.equip);
   if (entry.item) ShowItem(*entry.item);
-  if (entry.accessory) ShowRelic(*entry.accessory->Table);
+  if (entry.accessory) accessoryFace->SetAccessoryData(entry.accessory);
   const bool worn =
       (entry.equip && entry.equip->IsEquip()) || (entry.accessory && entry.accessory->IsEquip());
   IsEquip->SetActive(worn && !shaded);
@@ -75,25 +69,19 @@ void SynthesisObj::SetSynStuffData(const SynModel& entry, bool shaded) {
 void SynthesisObj::SetSynResultData(const MergeSlots& slots, bool isFast) {
   const SynModel& main = *slots.front();
   UseFace(main.accessory != nullptr);
-  if (main.accessory) return ShowRelic(*Load<DRAccessory>(main.accessory->Table->CompositeResults));
+  if (main.accessory)
+    return accessoryFace->SetRow(*Load<DRAccessory>(main.accessory->Table->CompositeResults));
   const DREquipment& row = *main.equip->Table;
   ShowPiece(MergeResult(slots, *Load<DREquipment>(isFast ? row.FastMergeResults : row.CompositeResults)));
 }
 
 void SynthesisObj::SetChipData(const DRChip& row) {
-  shown_ = row.Id;
   UseFace(true);
-  accessoryFace->SetRow(row);
-}
-
-void SynthesisObj::ShowRelic(const DRAccessory& row) {
-  shown_ = row.Id;
   accessoryFace->SetRow(row);
 }
 
 void SynthesisObj::ShowPiece(const EquipModel& model) {
   const DREquipment& row = *model.Table;
-  shown_ = row.Id;
   SetPicture(*Icon, row, "Icon");
   SetQualityFrame(Quality, row.Quality);
   SetStepBadge(QualityLevelObj, QualityLevelText, row.Quality, row.QualityLevel);
@@ -105,7 +93,6 @@ void SynthesisObj::ShowPiece(const EquipModel& model) {
 }
 
 void SynthesisObj::ShowItem(const DRItem& item) {
-  shown_ = item.Id;
   SetPicture(*Icon, item, "Icon");
   SetQualityFrame(Quality, item.Quality);
   SetObjActive(QualityLevelObj, false);

@@ -25,8 +25,8 @@ class SynthesisObj : public ComponentBase {
   void SetSynResultData(const MergeSlots& slots, bool isFast = false);
   void SetChipData(const DRChip& row);
 
-  void OnClickEquip();
-  Action<> CloseObj_action;  // without one, a tap explains what is shown
+  void OnClickEquip() { CloseObj_action(); }
+  Action<> CloseObj_action;
 
   Ref<Object> equipFace;
   Ref<engine::Image> Icon, Quality, Part, PartBg;
@@ -40,11 +40,8 @@ class SynthesisObj : public ComponentBase {
 
  private:
   void UseFace(bool accessory);
-  void ShowRelic(const DRAccessory& row);
   void ShowPiece(const EquipModel& model);
   void ShowItem(const DRItem& item);
-
-  int32_t shown_ = 0;  // table id
 };
 
 // Shows the "+N" badge of a quality's step, or hides it for a quality without one.

@@ -36,8 +36,9 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   Ref<OSAGridAdapter> chipList;
   Ref<ChipPartFilter> partFilter;
   Ref<Object> empty;
+  Ref<Image> UpgradeBtn;
   DESCRIBE(chipname, currlevel, nextlevel, currexp, curr_base_attri, next_base_attri, expSlider, card,
-           chipList, partFilter, empty)
+           chipList, partFilter, empty, UpgradeBtn)
   ACTIONS(OnPartFilterValueChanged, OnClickSelectAllBtn, OnClickUpgradeBtn)
 
  protected:
@@ -118,6 +119,7 @@ void UIPetChipUnWearUp::Redraw() {
         {food, {this, &UIPetChipUnWearUp::OnClickChipItem}, Contains(selected_chip, food->uid())});
   SetObjActive(empty, cards.empty());
   chipList->SetItems(std::move(cards));
+  UpgradeBtn->grey = selected_chip.empty();
   card->SetModel({chip});
   SetText(chipname, Utils::Table::Load<DRWarChip>(chip->cid())->Name);
   ShowPreview(*chip);
@@ -161,9 +163,9 @@ void UIPetChipUnWearUp::OnClickSelectAllBtn() {
 
 // Marks stay when he switches to another worn chip, which may be at the top.
 void UIPetChipUnWearUp::OnClickUpgradeBtn() {
+  if (selected_chip.empty()) return;
   const auto chip = Chip();
   if (chip && GetCurrChipMaxNeedExp(*chip) <= 0) return Utils::UI::OpenUITips("UIPetDetail_Text_7", true);
-  if (selected_chip.empty()) return Utils::UI::OpenUITips("Common_ChooseFirst", true);
   const Action<> feed{this, &UIPetChipUnWearUp::Feed};
   const bool takes_useful = std::ranges::any_of(selected_chip, [this](const std::string& uid) {
     const auto& chips = Global<MechaChips>();

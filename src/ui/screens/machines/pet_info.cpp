@@ -150,7 +150,7 @@ void UIPetInfo::ToggleInLineup(int32_t group) {
   const int32_t slots = Global<WarMachines>().GetCurrMaxBattlePetCount();
   if (std::erase(battle_ids, group) == 0) {
     if (slots == 1) battle_ids.clear();
-    if (std::ssize(battle_ids) >= slots) return Utils::UI::OpenUITips("Machine_LineupFull", true);
+    if (std::ssize(battle_ids) >= slots) return;
     battle_ids.push_back(group);
   }
   Redraw();

@@ -4,7 +4,6 @@
 #include "data/player/player_account.h"
 #include "data/player/server_storage.h"
 #include "framework/enumerations/items.h"
-#include "framework/tips.h"
 #include "inventory.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"

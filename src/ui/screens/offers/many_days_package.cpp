@@ -1,5 +1,4 @@
 // The package that is bought once and then pays a reward for each day of logging in.
-#include "data/core/server_connection.h"
 #include "data/offers/purchases.h"
 #include "data/offers/recharge_rewards.h"
 #include "data/player/local_save.h"

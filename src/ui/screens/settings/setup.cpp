@@ -10,7 +10,6 @@
 #include "framework/constants.h"
 #include "framework/loading/scene_change.h"
 #include "framework/objects/scheduler.h"
-#include "framework/tips.h"
 #include "platform/analytics.h"
 #include "platform/channel_features.h"
 #include "platform/channel_logic.h"

@@ -8,7 +8,6 @@
 #include "engine/ui/scroll.h"
 #include "framework/constants.h"
 #include "framework/loading/material_cache.h"
-#include "framework/tips.h"
 #include "mail.pb.h"
 #include "platform/analytics.h"
 #include "ui/framework/item_common_prefab.h"
@@ -63,8 +62,8 @@ class UIEmail : public UIDisplay<DataUIEmail> {
  public:
   void OnInitDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
-  Task<> OnClickReadAll();
-  Task<> OnClickDelteAll();
+  Task<> OnClickReadAll() { return Global<Mailbox>().RpcReceiveEmaikAwardAll(); }
+  Task<> OnClickDelteAll() { return Global<Mailbox>().RpcDeleteEmail(); }
 
   Ref<OSAGridAdapter> emailList;
   Ref<EmailContentInfo> info;
@@ -153,16 +152,6 @@ void UIEmail::OnInitDisplay() {
   SetObjActive(info, false);
   Global<Mailbox>().EmailInfo.Changed.Add(this, &UIEmail::UpdateEmailList);
   UpdateEmailList();
-}
-
-Task<> UIEmail::OnClickReadAll() {
-  if (!HasMail(IsUnclaimed)) co_return Utils::UI::OpenUITips("Offer_NothingToClaim", true);
-  co_await Global<Mailbox>().RpcReceiveEmaikAwardAll();
-}
-
-Task<> UIEmail::OnClickDelteAll() {
-  if (!HasMail(IsDone)) co_return Utils::UI::OpenUITips("Social_NothingToDelete", true);
-  co_await Global<Mailbox>().RpcDeleteEmail();
 }
 
 // Waiting mails come first, and within each group the newest.
