@@ -18,8 +18,8 @@ class SignIns : public Feature {
   Task<bool> PrcSignInSeven();  // claims today's reward
   Task<bool> PrcSignInAward();  // claims the next box
 
-  // The whole claim of a day cell: call, analytics, flight of the goods and red dot. Any day but the due one
-  // does nothing. It goes on when the screen closes.
+  // The whole claim of a day cell: call, analytics, award pop-up and red dot. Any day but the due one does
+  // nothing. It goes on when the screen closes.
   Task<bool> ClaimSignIn(Row<DRSignInAward> day);
   Task<bool> ClaimDueSignIn() { return ClaimSignIn(DueDay()); }
 

@@ -61,7 +61,7 @@ class UIOpenBox : public UIDisplay<DataUIOpenBox> {
   int32_t revealed_ = 0;
   bool gridShown_ = false, animating_ = false, heroShown_ = false;
   bool shaking_ = false;  // the box is still closed
-  int step_ = 0;  // counts the steps, so that an interrupted one stops
+  int step_ = 0;          // counts the steps, so that an interrupted one stops
 };
 SCREEN(UIOpenBox, [] {
   GachaResUnit piece;
