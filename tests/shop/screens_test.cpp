@@ -272,6 +272,19 @@ TEST_F(ShopScreens, OnlyAPrizeWithAnotherBehindItSaysSo) {
   EXPECT_THAT(run.Texts("UIOpenBox"), Contains("Tap to continue"));
 }
 
+TEST_F(ShopScreens, SkipDoesNotWaitForTheTurningCardOfAnSPiece) {
+  proto::shop::GachaResUnit crown;
+  crown.set_id("303104");
+  crown.set_num(1);
+  Utils::UI::OpenUI("UIOpenBox",
+                    Utils::UIParameter::UIOpenBox{.table = ShopRow(kSilverBox), .rewards = {crown, crown}});
+  run.Play(1);  // the box is open, and the card turns
+  EXPECT_THAT(run.Texts("UIOpenBox"), Not(Contains("Dawn Crown")));
+  engine::Press("OnClickSkipBtn");
+  run.Play(0.3);
+  EXPECT_THAT(run.Texts("UIOpenBox"), Contains("Dawn Crown"));
+}
+
 TEST_F(ShopScreens, WhoHasOpenedTheDaysLastBoxIsToldWhyHeGetsNoMore) {
   run.Grant({{DiamondID, 5000}});
   ShowPage("ShopPage");

@@ -60,7 +60,8 @@ class UIOpenBox : public UIDisplay<DataUIOpenBox> {
 
   int32_t revealed_ = 0;
   bool gridShown_ = false, animating_ = false, heroShown_ = false;
-  int step_ = 0;  // counts the steps, so that an interrupted one stops
+  bool shaking_ = false;  // the box is still closed
+  int step_ = 0;          // counts the steps, so that an interrupted one stops
 };
 SCREEN(UIOpenBox, [] {
   GachaResUnit piece;
@@ -140,10 +141,12 @@ Task<> UIOpenBox::RevealNext() {
   SetText(tips, revealed_ < Count() ? "MainUI_Shop_OpenTenTips" : "MainUI_Shop_OpenTips");
   SetObjActive(box, true);
   SetLid(false);
+  shaking_ = true;
   box->Play("star", false);
   co_await Delay(delayTime);
   if (step != step_) co_return;
 
+  shaking_ = false;
   SetLid(true);
   box->Play("loop", true);
   Spawn(PlayOnce(itemAni));
@@ -223,7 +226,7 @@ void UIOpenBox::OnClickCloseBtn() {
 }
 
 void UIOpenBox::OnClickSkipBtn() {
-  if (!animating_) Spawn(ShowAllPrefab());
+  if (!shaking_) Spawn(ShowAllPrefab());
 }
 
 void UIOpenBox::Finish() {
