@@ -65,7 +65,7 @@ TEST_F(SharedWidgets, ACostFollowsTheBagAndTellsWhatItIs) {
   cost.SetData(Const::GoldID, 20'000);
   EXPECT_EQ(cost.costNum->text, "<color=#ff0000>15K</color>/20K");
   run.Grant({{Const::GoldID, 8'456}});
-  EXPECT_EQ(cost.costNum->text, "<color=#ffffff>23.45K</color>/20K");
+  EXPECT_EQ(cost.costNum->text, "<color=#ffffff>23.4K</color>/20K");
   Tap(cost.costIcon->object());
   EXPECT_TRUE(IsOpen("UICommonInfo"));
 }

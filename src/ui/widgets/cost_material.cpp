@@ -7,13 +7,21 @@
 #include "ui/framework/item_info.h"
 #include "ui/framework/text_extend.h"
 #include "ui/widgets/item_look.h"
-#include "util/short_text.h"
 #include "util/text.h"
-
-using Utils::Text::Amount;
 
 REGISTER(CostMaterialCommon);
 REGISTER(CommonShopPrice);
+
+namespace {
+
+// "9999", "15K", "23.4K": the rest is cut, so that too little does not look like enough.
+std::string AmountText(int64_t amount) {
+  if (amount < 10'000) return std::to_string(amount);
+  const int64_t tenth = amount % 1000 / 100;
+  return std::to_string(amount / 1000) + (tenth ? "." + std::to_string(tenth) : "") + "K";
+}
+
+}  // namespace
 
 void CostMaterialCommon::CpnAwake() {
   if (object().FindAbove<engine::Button>()) {  // which then gets the tap
@@ -49,8 +57,8 @@ void CostMaterialCommon::SetAmount(int32_t item, int64_t amount, const std::stri
 
 std::string CostMaterialCommon::CostText(int64_t held) const {
   const char* color = held < required_ ? "#ff0000" : "#ffffff";
-  if (!isShowTotal) return Utils::String::GetColorString(Amount(required_), color);
-  return Utils::String::GetColorString(Amount(held), color) + "/" + Amount(required_);
+  if (!isShowTotal) return Utils::String::GetColorString(AmountText(required_), color);
+  return Utils::String::GetColorString(AmountText(held), color) + "/" + AmountText(required_);
 }
 
 void CostMaterialCommon::Write(int32_t item, const std::string& text) {
