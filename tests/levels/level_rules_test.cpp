@@ -37,6 +37,7 @@ TEST_F(LevelRules, PreviewsTellWavesAndEnemies) {
   for (const auto& [wave, second] : IntMap{{301, 0}, {302, 28}, {306, 65}, {999, 0}})
     EXPECT_EQ(GetLevelTimebyWaveID(level, wave), second) << wave;
   EXPECT_EQ(GetLevelBoxConditionShow(level, 303), "Survive until 01:05");
+  EXPECT_EQ(GetLevelConditionShow(level, 0), "Reached wave 0") << "not fought yet";
 
   const auto enemies = GetLevelPreviewEnemys(level);
   EXPECT_TRUE(std::ranges::adjacent_find(enemies, [](auto* a, auto* b) { return a->Id <= b->Id; }) ==

@@ -71,7 +71,6 @@ std::string GetLevelBoxConditionShow(const DRLevel& level, int32_t condition) {
 std::string GetLevelConditionShow(const DRLevel& level, int32_t condition) {
   switch (PassType(level.PassType)) {
     case PassType::Clear:
-      if (condition < 1) return GetLanguageText("NoRecord");
       return GetLanguageText("Mission_CurrentData", GetLevelShowTimebyWaveID(level, condition),
                              WaveNumber(level, condition));
     case PassType::KillAmount:
