@@ -41,6 +41,7 @@ TEST_F(LevelRules, PreviewsTellWavesAndEnemies) {
     EXPECT_EQ(GetLevelTimebyWaveID(level, wave), second) << wave;
   EXPECT_EQ(GetLevelBoxConditionShow(level, 303), "Survive until 01:05");
   EXPECT_EQ(GetLevelConditionShow(level, 0), "Reached wave 0") << "not fought yet";
+  EXPECT_EQ(GetLevelPassType(Const::TableDefine::Level::PassType::KillAmount, 30), "Defeat ×30");
 
   level.Atk = 1.25f;
   level.Hp = 0.9f;

@@ -88,7 +88,7 @@ std::string GetLevelPassType(PassType type, int32_t param) {
     case PassType::Clear:
       return GetLanguageText("Record_Survive", TimeText(param));
     case PassType::KillAmount:
-      return GetLanguageText("Battle_Target_kill", param);
+      return GetLanguageText("Record_KillNum") + std::to_string(param);
     case PassType::KillBoss:
       return GetLanguageText("Record_FinalBoss");
     case PassType::Survival:
