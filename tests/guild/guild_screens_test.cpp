@@ -4,7 +4,6 @@
 #include "data/guild/guild_market.h"
 #include "data/guild/guild_raid.h"
 #include "data/guild/guild_tasks.h"
-#include "data/heroes/heroes.h"
 #include "data/offers/month_cards.h"
 #include "engine/assets/resources.h"
 #include "engine/host/device.h"
@@ -112,7 +111,6 @@ TEST_F(GuildScreens, AMemberReadsTheDetailsLeavesAndWaitsADayInHisNextGuild) {
   engine::Press("OnClickAution");  // with another finger
   Tap("OnClickGuildDetails");
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Applications")));
-  EXPECT_THAT(run.Texts("UIGuildHall"), Contains(std::to_string(Global<Heroes>().heroModel->Atk())));
   Tap("OnClickPlayerInfo");
   EXPECT_THAT(run.Texts("UIGuildHall"), Contains("ID: 880001"));  // the leader heads the list
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains("Remove")));

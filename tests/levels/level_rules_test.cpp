@@ -2,10 +2,12 @@
 
 #include "battle/buffs/buff_data.h"
 #include "battle/level_kinds.h"
+#include "battle/result/battle_estimates.h"
 #include "data/heroes/hero_actions.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/battle_allowances.h"
 #include "data/levels/level_preview.h"
+#include "data/player/game_session.h"
 #include "tables/constant_tables.h"
 #include "tables/enemy_tables.h"
 #include "tables/function_unlock_tables.h"
@@ -13,6 +15,7 @@
 #include "tables/hero_tables.h"
 #include "tables/level_tables.h"
 #include "tables/parts.h"
+#include "tables/trial_level_tables.h"
 #include "tables/wave_tables.h"
 #include "tables/weapon_tables.h"
 #include "ui/player_screens.h"
@@ -37,12 +40,21 @@ TEST_F(LevelRules, PreviewsTellWavesAndEnemies) {
   for (const auto& [wave, second] : IntMap{{301, 0}, {302, 28}, {306, 65}, {999, 0}})
     EXPECT_EQ(GetLevelTimebyWaveID(level, wave), second) << wave;
   EXPECT_EQ(GetLevelBoxConditionShow(level, 303), "Survive until 01:05");
+  EXPECT_EQ(GetLevelConditionShow(level, 0), "Reached wave 0") << "not fought yet";
+  EXPECT_EQ(GetLevelPassType(Const::TableDefine::Level::PassType::KillAmount, 30), "Defeat ×30");
+
+  level.Atk = 1.25f;
+  level.Hp = 0.9f;
+  EXPECT_EQ(GetLevelEnemyDescData(level), (StringIntMap{{"EnemyAtkUp", 25}, {"EnemyHpUp", 0}}));
 
   const auto enemies = GetLevelPreviewEnemys(level);
   EXPECT_TRUE(std::ranges::adjacent_find(enemies, [](auto* a, auto* b) { return a->Id <= b->Id; }) ==
               enemies.end());
   level.Type = int32_t(LevelType::Tower);  // lists no bosses
   EXPECT_LT(GetLevelPreviewEnemys(level).size(), enemies.size());
+  level.Type = int32_t(LevelType::Trial);  // as strong as its stage
+  Global<GameSession>().battleData->SetTrialTable(Load<DRTrialLevel>(20), 0);
+  EXPECT_GT(GetLevelEnemyDescData(level).Get("EnemyHpUp"), 0);
 }
 
 TEST_F(LevelRules, APreviewPromisesWhatAVictoryPays) {

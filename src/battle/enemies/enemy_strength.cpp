@@ -30,9 +30,18 @@ EnemyStrength InRuins(const DREnemy& enemy) {
   return Raised(enemy, cell ? RaiseOf(*cell, ruins.BattlesWon()) : EnemyRaise{});
 }
 
+EnemyStrength InLevel(const DREnemy& enemy, const DRWaves& wave) {
+  const DRLevel& level = *TheBattle().Level;
+  const Row<DRTrialLevel> trial = Global<GameSession>().battleData->TrialTable;
+  const float hpGrow = trial ? trial->HpGrow : 1;
+  const float atkGrow = trial ? trial->AtkGrow : 1;
+  const double grown = enemy.Hp + Ceil(float(level.ChallengeLevel) * float(enemy.HpGrowUp));
+  return {Trunc<int64_t>(grown * wave.HpGrow * level.Hp * hpGrow * App::State<EnemyHpCheat>().factor),
+          Ceil(atkGrow * (wave.AtkGrow * float(enemy.Atk) * level.Atk))};
+}
+
 EnemyStrength InMode(const DREnemy& enemy, const DRWaves& wave) {
-  const Battle& battle = TheBattle();
-  switch (battle.gameMode) {
+  switch (TheBattle().gameMode) {
     case GameMode::Tower:
       return InTower(enemy);
     case GameMode::Ruins:
@@ -45,19 +54,10 @@ EnemyStrength InMode(const DREnemy& enemy, const DRWaves& wave) {
     case GameMode::Gold:
       break;
   }
-  return StrengthInLevel(enemy, wave, *battle.Level, Global<GameSession>().battleData->TrialTable);
+  return InLevel(enemy, wave);
 }
 
 }  // namespace
-
-EnemyStrength StrengthInLevel(const DREnemy& enemy, const DRWaves& wave, const DRLevel& level,
-                              Row<DRTrialLevel> trial) {
-  const float hpGrow = trial ? trial->HpGrow : 1;
-  const float atkGrow = trial ? trial->AtkGrow : 1;
-  const double grown = enemy.Hp + Ceil(float(level.ChallengeLevel) * float(enemy.HpGrowUp));
-  return {Trunc<int64_t>(grown * wave.HpGrow * level.Hp * hpGrow * App::State<EnemyHpCheat>().factor),
-          Ceil(atkGrow * (wave.AtkGrow * float(enemy.Atk) * level.Atk))};
-}
 
 EnemyStrength StrengthInBattle(const DREnemy& enemy, const DRWaves& wave) {
   EnemyStrength strength = InMode(enemy, wave);

@@ -1,10 +1,8 @@
 #pragma once
 // The hit points and attack with which an enemy enters the current battle, before level buffs.
-#include "util/table.h"
+#include <cstdint>
 
 struct DREnemy;
-struct DRLevel;
-struct DRTrialLevel;
 struct DRWaves;
 
 struct EnemyStrength {
@@ -19,6 +17,3 @@ struct EnemyHpCheat {
 
 // Wave, level and trial multiply the row's numbers; the tower and the ruins have formulas of their own.
 EnemyStrength StrengthInBattle(const DREnemy& enemy, const DRWaves& wave);
-// The same for any level with waves, played or not. `trial` is the stage of the hero trial, if it is one.
-EnemyStrength StrengthInLevel(const DREnemy& enemy, const DRWaves& wave, const DRLevel& level,
-                              Row<DRTrialLevel> trial);

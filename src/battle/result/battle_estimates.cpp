@@ -1,42 +1,20 @@
 #include "battle/result/battle_estimates.h"
 
-#include "battle/enemies/enemy_strength.h"
 #include "battle/modes/tower_run.h"
 #include "data/challenges/ruins.h"
 #include "data/levels/level_rules.h"
 #include "data/player/game_session.h"
-#include "tables/enemy_tables.h"
 #include "tables/level_tables.h"
 #include "tables/patterns.h"
 #include "tables/ruins_mode_tables.h"
 #include "tables/tower_tables.h"
 #include "tables/trial_level_tables.h"
-#include "tables/wave_tables.h"
-#include "util/contains.h"
 
 namespace Utils::Game {
 namespace {
 
 float Factor(const EnemyRaise& raise, bool hp) { return float(hp ? raise.hp : raise.atk); }
 int32_t PercentAbove1(float factor) { return std::max(0, int32_t(std::lround((factor - 1) * 100))); }
-
-// The mean over the level's waves, found by sending an ordinary enemy into each.
-float RaiseOfWaves(const DRLevel& level, bool hp) {
-  DREnemy ordinary;
-  ordinary.Hp = ordinary.Atk = 10'000;
-  auto trial = Global<GameSession>().battleData->TrialTable;
-  if (trial && !Contains(trial->LevelId, level.Id)) trial = {};
-  double sum = 0;
-  int32_t waves = 0;
-  for (const int32_t id : level.EnemyWaves) {
-    const auto wave = Table::Load<DRWaves>(id);
-    if (!wave) continue;
-    const EnemyStrength strength = StrengthInLevel(ordinary, *wave, level, trial);
-    sum += hp ? double(strength.hp) / double(ordinary.Hp) : double(strength.atk) / double(ordinary.Atk);
-    ++waves;
-  }
-  return waves > 0 ? float(sum / waves) : 1;
-}
 
 }  // namespace
 
@@ -55,7 +33,10 @@ float GetLevelAddAtkOrHp(const DRLevel& level, bool IsHp) {
   }
   const Row<DRExploreLevel> cell = *Global<Ruins>().CurRuinsTable;
   if (TypeOf(level) == LevelType::Ruins && cell) return RuinsAddUp(*cell, IsHp);
-  return RaiseOfWaves(level, IsHp);
+  // The stages of the hero trial share a few levels.
+  const auto stage = Global<GameSession>().battleData->TrialTable;
+  if (TypeOf(level) == LevelType::Trial && stage) return IsHp ? stage->HpGrow : stage->AtkGrow;
+  return IsHp ? level.Hp : level.Atk;
 }
 
 StringIntMap GetLevelEnemyDescData(const DRLevel& level) {

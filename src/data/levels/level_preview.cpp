@@ -71,7 +71,6 @@ std::string GetLevelBoxConditionShow(const DRLevel& level, int32_t condition) {
 std::string GetLevelConditionShow(const DRLevel& level, int32_t condition) {
   switch (PassType(level.PassType)) {
     case PassType::Clear:
-      if (condition < 1) return GetLanguageText("NoRecord");
       return GetLanguageText("Mission_CurrentData", GetLevelShowTimebyWaveID(level, condition),
                              WaveNumber(level, condition));
     case PassType::KillAmount:
@@ -89,7 +88,7 @@ std::string GetLevelPassType(PassType type, int32_t param) {
     case PassType::Clear:
       return GetLanguageText("Record_Survive", TimeText(param));
     case PassType::KillAmount:
-      return GetLanguageText("Battle_Target_kill", param);
+      return GetLanguageText("Record_KillNum") + std::to_string(param);
     case PassType::KillBoss:
       return GetLanguageText("Record_FinalBoss");
     case PassType::Survival:

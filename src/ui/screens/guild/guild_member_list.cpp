@@ -42,7 +42,7 @@ class GuildMemberApplyItem : public OSAItem<GuildMemberApplyModel> {
     heroIcon->SetHeadData(player.icon());
     SetTextEx(nameLabel, Plain(player.name()));
     SetTextEx(lvLabel, Utils::Text::LevelText(player.level()));
-    SetTextEx(FightValue_text, std::to_string(AttackOf(player.id(), player.fight())));
+    SetTextEx(FightValue_text, std::to_string(player.fight()));
   }
   void Decide(bool agree) {
     if (data->applyInfo) data->callBackApply(data->applyInfo->id(), agree);

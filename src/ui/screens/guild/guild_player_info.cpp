@@ -1,5 +1,6 @@
 #include "ui/screens/guild/guild_player_info.h"
 
+#include "data/heroes/heroes.h"
 #include "data/player/player_account.h"
 #include "data/walls/walls.h"
 #include "framework/enumerations/items.h"
@@ -19,7 +20,7 @@ void GuildPlayerInfo::UpdatePanel(Shared<const proto::guild::GuildMemberDetailIn
   data = std::move(member);
   const bool self = data->id() == Global<PlayerAccount>().User->Id;
   LeaderPower->SetActive(Global<Guild>().IsGuildLeader() && !self);
-  SetTextEx(atkLabel, std::to_string(AttackOf(data->id(), data->atk())));
+  SetTextEx(atkLabel, std::to_string(self ? Global<Heroes>().heroModel->Atk() : data->atk()));
   SetTextEx(hpLabel, std::to_string(self ? Global<Walls>().FullHp() : data->hp()));
   SetTextEx(nameLabel, Plain(data->name()));
   SetText(UserID, "Guild_Playerld", data->id());

@@ -1,7 +1,5 @@
 #include "ui/screens/guild/guild_widgets.h"
 
-#include "data/heroes/heroes.h"
-#include "data/player/player_account.h"
 #include "framework/loading/material_cache.h"
 #include "guild.pb.h"
 #include "tables/guild_banner_tables.h"
@@ -20,10 +18,6 @@ using Utils::Table::Load;
 
 void SetMemberCount(const Ref<Label>& label, int32_t members, int32_t guildLevel) {
   if (const int32_t most = MaxGuildMembers(guildLevel); most > 0) SetTextEx(label, Fraction(members, most));
-}
-
-int32_t AttackOf(const std::string& playerId, int32_t known) {
-  return playerId == Global<PlayerAccount>().User->Id ? Global<Heroes>().heroModel->Atk() : known;
 }
 
 void UIGuildFlag::SetData(GuildEmblem emblem) {

@@ -9,9 +9,6 @@ struct DRAssociationIcon;
 // Shows "12/24". Leaves the label as it was for a guild level that the table lacks.
 void SetMemberCount(const Ref<Label>& label, int32_t members, int32_t guildLevel);
 
-// A player's attack as the server knows it, or his own as it is: the server hears of it seconds later.
-int32_t AttackOf(const std::string& playerId, int32_t known);
-
 // A banner with a crest on it. A missing row leaves its picture as it was.
 class UIGuildFlag : public GameComponent {
  public:
