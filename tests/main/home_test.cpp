@@ -186,13 +186,13 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   EXPECT_EQ(Global<Heroes>().RoleInfo->battle_roles_size(), 1) << "and join by their cards";
   TapMain("OnClickRight");
   EXPECT_EQ(levels.Levelid(), 4);
-  levels.LevelInfo.Change([](auto& info) {  // lost, though not before its first chest
-    auto& record = *info.add_blood_box_list();
-    record.set_state("0");
-    record.set_fail_sec(65);
+  levels.LevelInfo.Change([](auto& info) {
+    info.add_blood_box_list()->set_fail_sec(65);
     info.set_level_turn(403);
   });
   EXPECT_THAT(run.Texts("UIMain"), IsSupersetOf({"Longest stand: 1:05", "Reached wave 3"}));
+  levels.LevelInfo.Change([](auto& info) { info.mutable_blood_box_list(3)->set_state("0"); });
+  EXPECT_THAT(run.Texts("UIMain"), Contains("Wall left: 0%")) << "from the first chest on";
 
   Utils::UI::CloseAll();
   run.Play(0.2);

@@ -216,9 +216,9 @@ TEST_F(Gifts, WhatHasEndedOvernightIsNotPresented) {
   run.app.PassBy(double(recharge.Package(kContract).rest_time() - Utils::TimeHelp::CurTime() - 30));
   run.Login();
   Open("UIManyDaysLimitsPackage");
-  EXPECT_TRUE(IsOpen("UIManyDaysLimitsPackage"));
+  EXPECT_THAT(run.Texts("UIManyDaysLimitsPackage"), Contains("$4.99"));
   run.Play(40);
-  EXPECT_FALSE(IsOpen("UIManyDaysLimitsPackage"));
+  EXPECT_THAT(run.Texts("UIManyDaysLimitsPackage"), AllOf(Contains("Day 1"), Not(Contains("$4.99"))));
 }
 
 TEST_F(Gifts, WhoeverHasPaidFindsTheFirstPurchaseOnlyByItsEntry) {

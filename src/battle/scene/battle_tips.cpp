@@ -4,6 +4,7 @@
 #include "battle/scene/battle_popup.h"
 #include "battle/scene/party.h"
 #include "battle/scene/popup_parameters.h"
+#include "engine/ui/stray_taps.h"
 #include "framework/open_ui.h"
 #include "tables/equipment_tables.h"
 #include "tables/weapon_tables.h"
@@ -36,6 +37,7 @@ void BattleTips::CheckWeaponDrawing() {
   const SuperWeaponTipData tip = std::move(TipsSuperWeaponList.front());
   TipsSuperWeaponList.pop_front();
   if (tip.support && !InBattle<Party>().CanJoin(tip.weapon->Role)) return;
+  if (tip.support) engine::NoteUnasked();  // the last tap was meant for the fight
   Utils::UI::OpenUI("UIWeaponDrawing",
                     Utils::UIParameter::UIWeaponDrawing{.weaponTable = tip.weapon,
                                                         .weapon_skill_id = tip.weapon_skill_id,

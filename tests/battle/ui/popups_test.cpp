@@ -186,16 +186,19 @@ TEST_F(Hud, OfTwoEffectsUnlockedAtOnceEachHasItsPage) {
   EXPECT_TRUE(Paused());
 }
 
-TEST_F(Hud, ATapBesideAnOfferOfHelpDoesNotDeclineIt) {
+TEST_F(Hud, ATapBesideAnOfferOfHelpDeclinesItUnlessItWasMeantForTheFight) {
   run.Open();
+  const auto tap_beside = [this] {
+    for (const auto phase : {engine::Touch::kBegan, engine::Touch::kEnded}) Touch({-340, 0}, phase);
+    run.Play(0.2);
+  };
+  run.Tap("OnClickFightSpeed", 0);
   InBattle<BattleTips>().AddSupportWeaponTips(Utils::Table::Load<DRWeapon>(12900), true, 12900, {});
   ASSERT_TRUE(run.Opens("UIWeaponDrawing"));
-  run.Play(1);
-  const Vec2 beside = {-340, 0};
-  Touch(beside, engine::Touch::kBegan);
-  Touch(beside, engine::Touch::kEnded);
+  tap_beside();
   EXPECT_TRUE(IsOpen("UIWeaponDrawing"));
-  run.Tap("OnClickBackGround", 1);
+  run.Play(0.5);
+  tap_beside();
   EXPECT_FALSE(IsOpen("UIWeaponDrawing") || Paused());
 }
 

@@ -109,10 +109,7 @@ void UIManyDaysLimitsPackage::OnInitDisplay() {
   ChannelLogic::SendShuShuPageEvent("12-17");
   Utils::Setting::Set(Const::LocalSettingKey::ManyDaysLimitsPackge, Utils::TimeHelp::CurTime());
   Global<LocalSave>().Set(&SaveData::IsOpenManyDaysLimitsPackge, true);
-  Global<RechargeRewards>().ManyDaysLimitsPackge.Changed.Add(Owner(*this), [this](auto& package) {
-    const bool missed = package.enable() == PackageState::kOver && package.day_login() == 0;
-    missed ? CloseSelf() : ShowPackage();
-  });
+  Global<RechargeRewards>().ManyDaysLimitsPackge.Changed.Add(this, &UIManyDaysLimitsPackage::ShowPackage);
 }
 
 void UIManyDaysLimitsPackage::ShowPackage() {

@@ -4,7 +4,6 @@
 #include "tables/shop_tables.h"
 #include "ui/framework/item_info.h"
 #include "ui/widgets/item_look.h"
-#include "util/short_text.h"
 
 REGISTER(BtnShowItemInfo);
 
@@ -25,7 +24,7 @@ void BtnShowItemInfo::SetData(int32_t itemId) {
 }
 
 void BtnShowItemInfo::UpdateCount() {
-  SetTextEx(ItemNum, Utils::Text::Amount(Global<Wallet>().GetItemCount(itemKey)));
+  SetTextEx(ItemNum, std::to_string(Global<Wallet>().GetItemCount(itemKey)));
 }
 
 void BtnShowItemInfo::OnClickItem() { Utils::UI::OpenItemInfo(itemKey, object()); }
