@@ -105,7 +105,7 @@ void ChapterSelect::ShowRecord() {
   const auto& records = Global<Levels>().LevelInfo->blood_box_list();
   if (CurSelectID < 1 || CurSelectID > records.size()) return SetText(levelInfo, "PassLevel_No");
   const auto& record = records[CurSelectID - 1];
-  if (ChestsReached(CurSelectID) < kLevelChests)  // never won
+  if (record.state().empty())
     SetText(levelInfo, "PassLevel_Time", RecordTime(record.fail_sec()));
   else
     SetText(levelInfo, "PassLevel_Blood", record.blood());
