@@ -195,7 +195,6 @@ TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSai
   PressCell(0, "UIEquipBreak");
   EXPECT_THAT(run->Texts("UIEquipBreak"), testing::IsSupersetOf({"×50", "×2", "Returned"}));
   Press("OnClickDemotion");
-  Press("OnClickOk");  // it was better than the new one
   EXPECT_THAT(run->Texts("UIAward"), testing::IsSupersetOf({"×50", "×2"}));
   EXPECT_EQ(std::tuple(Owned(kGold), Owned(kDrawing), Owned(kStone)), std::tuple(50, 2, 1 + 1));
 }
@@ -209,26 +208,15 @@ TEST_F(GearScreens, TheListOfSparePiecesFollowsTheBagAndKeepsTheChoice) {
   EXPECT_THAT(run->Texts("UIEquipBreak"), Contains("×50"));
 }
 
-TEST_F(GearScreens, SalvagingWhatBeatsTheWornPieceAsksFirst) {
+TEST_F(GearScreens, WhatIsChosenIsSalvagedAtOnceAlsoWhenItBeatsTheWornPiece) {
   OpenTab({{kGreen, 1}});
   Press("OnClickScreen", "UIEquipBreak");
+  Press("OnClickDemotion");
+  EXPECT_TRUE(Gear().GetEquipment(kGreen)) << "nothing is chosen";
   PressCell(0, "UIEquipBreak");
   Press("OnClickDemotion");
-  EXPECT_EQ(Grid("UIEquipBreak").Count(), 1);
-  Press("OnClickOk");
   EXPECT_FALSE(Gear().GetEquipment(kGreen));
   EXPECT_FALSE(IsOpen("UIEquipBreak")) << "nothing is left to salvage";
-}
-
-TEST_F(GearScreens, SalvagingAFinerPieceAsksAlsoWhileTheWornOneHasMoreLevels) {
-  OpenTab({{kPurple, 1}});
-  Helmet()->UpdateLevel(30);
-  ASSERT_FALSE(Gear().GetEquipment(kPurple)->Beats(Helmet().get()));
-  Press("OnClickScreen", "UIEquipBreak");
-  PressCell(0, "UIEquipBreak");
-  Press("OnClickDemotion");
-  EXPECT_TRUE(IsOpen("UIMessageBox"));
-  EXPECT_TRUE(Gear().GetEquipment(kPurple));
 }
 
 TEST_F(GearScreens, TheForgeSaysWhyItRaisesNothing) {
@@ -330,12 +318,12 @@ TEST_F(GearScreens, TapsFillAndEmptyTheMergeSlots) {
   }
 }
 
-TEST_F(GearScreens, ManyRivetsDoNotHideThePieces) {
+TEST_F(GearScreens, EachRivetIsACandidateOfItsOwn) {
   Start();
-  run->Grant({{kPurple + 1, 1}, {kPurple, 1}, {kStarRivets, 60}});
-  MergeSelection::Toggle({.equip = Gear().GetEquipment(kPurple + 1)});
-  const auto listed = MergeSelection::EquipCandidates(1);
-  EXPECT_LT(std::ranges::find(listed, SynModel{.equip = Gear().GetEquipment(kPurple)}) - listed.begin(), 10);
+  run->Grant({{kStarRivets, 60}});
+  EXPECT_EQ(
+      std::ranges::count_if(MergeSelection::EquipCandidates(1), [](auto& one) { return bool(one.item); }),
+      60);
 }
 
 TEST_F(GearScreens, MaterialsOfOneQualityComeWithTheHighestNumberFirst) {
