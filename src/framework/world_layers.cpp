@@ -19,8 +19,7 @@ constexpr const char* kSortingLayers[] = {
 };
 
 // No other two of the named layers meet. On UI lie the colliders of screens, in canvas units, to be picked.
-// The wall is on the layer Hero. On Boss lie only the circles that keep bosses apart, who are hit on Enemy,
-// and members in the guild hall.
+// The wall is on the layer Hero. On Boss lie only the circles that keep bosses apart; they are hit on Enemy.
 constexpr std::pair<int, int> kContacts[] = {
     {EnemyLayer, EnemyLayer},         {EnemyLayer, HeroLayer},        {EnemyLayer, WeaponLayer},
     {EnemyLayer, TriggerWeaponLayer}, {EnemyLayer, EffectAreaLayer},  {EnemyLayer, BlockLayer},

@@ -10,7 +10,6 @@
 #include "data/guild/guild_raid.h"
 #include "data/guild/guild_square.h"
 #include "data/main/main_screen.h"
-#include "data/player/red_dots.h"
 #include "data/player/wallet.h"
 #include "game/finger.h"
 #include "game/game_screens.h"
@@ -72,17 +71,18 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   EXPECT_THROW(engine::Press("OnClickItem"), std::runtime_error) << "both panels have closed";
 
   const Object& chest = hall.BoxObj->object();
-  const auto announced = [] { return CheckRedDot(RedDotType::Guild, 7); };
-  EXPECT_TRUE(announced());
   ASSERT_TRUE(WalkTo(chest, [&] { return !chest.Active(); }));
   TakeAward();
-  EXPECT_FALSE(announced());
   App::Current().PassBy(WholeGame::kDay);
   EXPECT_FALSE(game.Until([&] { return chest.Active(); }, 20)) << "the next one waits for his next visit";
   const auto walkToMember = [&](size_t index) {
-    const Object& member = hall.guildHeros[index]->object();
-    const std::string name = member.FindBelow<GuildLogicRoot>()->PlayerName();
-    return WalkTo(member, [&] { return std::ranges::count(PlayerRun::Texts("UIGuildScene"), name) > 0; });
+    Hero& member = *hall.guildHeros[index];
+    const std::string name = member.object().FindBelow<GuildLogicRoot>()->PlayerName();
+    const bool met = WalkTo(member.object(),
+                            [&] { return std::ranges::count(PlayerRun::Texts("UIGuildScene"), name) > 0; });
+    member.SetPosition(hall.controlHero->WPosition());  // nobody comes nearer
+    game.Play(0.2);
+    return met;
   };
   ASSERT_TRUE(walkToMember(0));
   Tap("OnClickSendingFlowers", 0.3);
@@ -104,14 +104,6 @@ TEST_F(GuildGame, InTheHallHeTalksTakesTheChestGivesAFlowerAndLeavesByTheBackKey
   EXPECT_THAT(PlayerRun::Texts("UIMain"), Contains("Fight!"));
   EXPECT_EQ(Global<Guild>().GuildInfo->chest_num(), 0);
   EXPECT_EQ(game.Disagreement(), "");
-}
-
-TEST_F(GuildGame, AMemberDoesNotStayOnTopOfThePlayersHero) {
-  Tap("OnClickEnterGuildScene", 5);
-  const Hero& own = *SceneGuild::Instance()->controlHero;
-  Hero& member = *SceneGuild::Instance()->guildHeros.front();
-  member.SetPosition(own.WPosition());
-  EXPECT_TRUE(game.Until([&] { return (member.WPosition() - own.WPosition()).Length() > 0.7f; }, 15));
 }
 
 TEST_F(GuildGame, TheNearestMemberIsGreeted) {

@@ -57,6 +57,11 @@ struct GrowthPromises : ScreenRun {
   static Shared<const proto::inventory::MechaChip> Chip() {
     return Global<MechaChips>().MechaChipList().front();
   }
+  static int32_t HelmetsBase() { return Helmet()->Table->AddValue; }
+  static int32_t ChompersLevels() {
+    const auto chomper = Global<WarMachines>().GetPetData(kChomper);
+    return chomper ? Utils::Game::GetPetLevelAtk(kChomper, chomper->star(), chomper->level()) : 0;
+  }
   static int32_t ChipValue() { return int32_t(GetFightBonuses().Total(Chip()->skills(0))); }
 
   void WearHelmet() {
@@ -139,9 +144,9 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
       {"slot", "UIEquipUpgrade", [](auto& t) { t.Open("UIEquipUpgrade", 1); }, "curValue", "nextValue",
        "OnClickUpgreadSlot", Attack},
       {"quality", "UIEquipUpgrade", [](auto& t) { t.OpenQuality(); }, "curStageValue", "nextStageValue",
-       "OnClickUpgreadStage", Attack},
+       "OnClickUpgreadStage", HelmetsBase},
       {"merge", "UISynthesis", [](auto& t) { t.OpenMerge("UISynthesis", Helmet()->uid); }, "curAtt",
-       "nextAtt", "OnClickSynBtn", Attack},
+       "nextAtt", "OnClickSynBtn", HelmetsBase},
       {"relic", "UIAccessorySys", [](auto& t) { t.OpenRing(); }, "curAtt", "nextAtt", "OnClickSynBtn",
        Attack},
       {"gem", "UIGemInlay",
@@ -150,7 +155,7 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
        },
        nullptr, "tipsSkillEffect", "OnClickPuton", Attack},
       {"new machine", "UIPetUnlock", [](auto& t) { t.Open("UIPetUnlock", Machine{kChomper}); }, nullptr,
-       "atk", "OnClickGrow", Attack},
+       "atk", "OnClickGrow", ChompersLevels},
       {"machine level", "UIPetDetail",
        [](auto& t) { t.Open("UIPetDetail", UIPetDetail{kBessie, PetDetailPage::LevelUp}); }, "currAtk",
        "nextAtk", "OnClickGrow", Attack},

@@ -16,7 +16,6 @@
 #include "data/player/functions.h"
 #include "data/player/server_storage.h"
 #include "data/player/wallet.h"
-#include "data/tasks/sign_ins.h"
 #include "engine/assets/resources.h"
 #include "engine/core/content.h"
 #include "engine/host/device.h"
@@ -192,7 +191,7 @@ TEST_F(Home, AVictoryShowsItsPopUpsOnceThenTheChestOpensAndTheNextLevelWaits) {
   });
   EXPECT_THAT(run.Texts("UIMain"), IsSupersetOf({"Longest stand: 1:05", "Reached wave 3"}));
   levels.LevelInfo.Change([](auto& info) { info.mutable_blood_box_list(3)->set_state("0"); });
-  EXPECT_THAT(run.Texts("UIMain"), Contains("Wall left: 0%")) << "from the first chest on";
+  EXPECT_THAT(run.Texts("UIMain"), Contains("Wall left: 0%")) << "a chest is reached";
 
   Utils::UI::CloseAll();
   run.Play(0.2);
@@ -305,14 +304,6 @@ TEST_F(Home, TheStoreThatReviewsTheGameSeesNoOffers) {
   App::State<StoreReview>() = {{App::State<BuildSettings>().WebglVersion}, "iOS 19"};
   run.Play(0.2);
   EXPECT_FALSE(offers());
-}
-
-TEST_F(Home, WhoeverHasSignedInIsNotAskedTo) {
-  for (int level = 1; level <= 25; ++level) WinLevel(run, level);
-  OpenUI("UIMain");
-  run.Play(0.3);  // the pop-ups are chosen
-  EXPECT_TRUE(Await(Global<SignIns>().ClaimDueSignIn()));
-  EXPECT_THAT(ReadPopUps(), Not(Contains("UITask")));
 }
 
 TEST_F(Home, AFriendsLinkBringsItsGiftOnce) {

@@ -353,14 +353,12 @@ TEST_F(Gifts, DaysRenewAndEndTheOffers) {
   EXPECT_FALSE(CheckRedDot(RedDotType::ManyDaysLimitsPackage));
   EXPECT_FALSE(Finish(recharge.RpcGetRewardRechargeSevenDay(3, kContract), 0.1));
   Open("UIRefillSkipBB");
+  EXPECT_FALSE(CheckRedDot(RedDotType::FirstCharge)) << "he has seen the offers";
   auto* packs = Utils::UI::FindUI("UIRefillSkipBB")->object().FindBelow<Tabs>();
-  EXPECT_TRUE(packs->Item(5)->dot->Shown() && !packs->Item(6)->dot->Shown());
-  EXPECT_TRUE(CheckRedDot(RedDotType::FirstCharge)) << "although he has seen the offers";
   packs->Select(5);
   Tap(run, "UIRefillSkipBB", "OnGetReward");
   CloseAward(run);
-  EXPECT_EQ(packs->Current(), 5) << "not at another pack's price";
-  EXPECT_FALSE(packs->Item(5)->dot->Shown() || CheckRedDot(RedDotType::FirstCharge));
+  EXPECT_EQ(packs->Current(), 4) << "the first that is unfinished";
   EXPECT_FALSE(Finish(recharge.rpc_first_pay_day_reward(5, 3), 0.1));
   EXPECT_TRUE(Finish(recharge.RpcCoiledRecharge(12), 0.1)) << "yesterday's step";
   EXPECT_FALSE(Finish(recharge.RpcCoiledRecharge(21), 0.1));

@@ -224,7 +224,7 @@ TEST_F(TaskScreens, ADeedCountsAsOftenInWhateverWayItIsDone) {
 }
 
 // A new version of the game can bring further tasks, and ask less of others.
-TEST_F(PlayerScreens, ATaskThatLeadsToALockedPlaceLeavesItsListOpen) {
+TEST_F(PlayerScreens, ATaskClosesItsListAlsoWhenItLeadsToALockedPlace) {
   constexpr int32_t kCollectPatrolIncome = 1005;
   SetLevelNow(run, 4);
   Utils::UI::OpenUI("UITask");
@@ -240,8 +240,7 @@ TEST_F(PlayerScreens, ATaskThatLeadsToALockedPlaceLeavesItsListOpen) {
       engine::PressBelow(*list.CellOf(i), "OnClickTask");
     }
   run.Play(0.5);
-  EXPECT_TRUE(IsOpen("UITask"));
-  EXPECT_THAT(run.Texts("UITips"), Contains("Clear level 5 to open."));
+  EXPECT_FALSE(IsOpen("UITask"));
 }
 
 TEST(Tasks, AChainThatHasGrownGoesOnForWhoeverHadEndedIt) {

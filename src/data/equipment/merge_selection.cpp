@@ -17,14 +17,12 @@ bool ServesPart(const DRItem& item, int32_t part) {
   return item.Part == 0 || part == MergeSelection::kAllParts || item.Part == part;
 }
 
-// No more of one item than a merge can take, or they would hide the pieces that follow them.
 std::vector<SynModel> MaterialUnits(int32_t part) {
   std::vector<SynModel> units;
   for (const ItemModel& item : Global<Wallet>().ItemList()) {
     if (ItemType(item.Table->Type) != ItemType::EquipSyntheticProps || !ServesPart(*item.Table, part))
       continue;
-    for (int32_t unit = 0; unit < std::min(item.Count, FastMergeSelection::kMostMaterials); ++unit)
-      units.push_back({.item = item.Table, .index = unit});
+    for (int32_t unit = 0; unit < item.Count; ++unit) units.push_back({.item = item.Table, .index = unit});
   }
   return units;
 }

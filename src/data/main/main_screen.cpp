@@ -18,39 +18,29 @@ struct JumpRow {
 };
 constexpr JumpRow kJumps[] = {
     {1, {PageType::Battle}},
-    {2, {PageType::Shop}, Function::Shop},
-    {3, {PageType::Equip}, Function::Equip},
-    {4, {PageType::Talent}, Function::Talent},
-    {5, {PageType::Role}, Function::Role},
-    {6, MainScreen::kToChallenges, Function::Challenge},
-    {7, MainScreen::kToPatrol, Function::Patrol},
-    {8, {PageType::Recruit, int32_t(StoreType::RoleRecruit)}, Function::RoleRecruitment},
-    {9, {PageType::Equip, 0, 9}, Function::Equip},
-    {10, {PageType::Equip, 0, 10}, Function::Equip},
-    {11, {PageType::Equip, 0, 11}, Function::Equip},
+    {2, {PageType::Shop}},
+    {3, {PageType::Equip}},
+    {4, {PageType::Talent}},
+    {5, {PageType::Role}},
+    {6, MainScreen::kToChallenges},
+    {7, MainScreen::kToPatrol},
+    {8, {PageType::Recruit, int32_t(StoreType::RoleRecruit)}},
+    {9, {PageType::Equip, 0, 9}},
+    {10, {PageType::Equip, 0, 10}},
+    {11, {PageType::Equip, 0, 11}},
     {12, {PageType::Battle, 0, 12}, Function::Security},
     {14, {PageType::Battle, 0, 14}, Function::NewActivity},
     {15, {PageType::Battle, 0, 15}, Function::PayActivity},
-    {16, {PageType::MainGuild, 0, 16}, Function::Guild},
+    {16, {PageType::MainGuild, 0, 16}},
     {17, {PageType::Battle, 0, 17}, Function::FestivalActivity},
 };
 
-// The row of a number; null, after telling the player why, when what it leads to is locked.
-const JumpRow* OpenWay(int32_t number) {
-  const auto* row = std::ranges::find(kJumps, number, &JumpRow::number);
-  const bool open = row != std::end(kJumps) &&
-                    (row->needs == Function::None || Global<Functions>().FuncUnLock(row->needs, 0, true));
-  return open ? row : nullptr;
-}
-
 }  // namespace
 
-bool MainScreen::CanSkip(int32_t number) const { return OpenWay(number); }
-
-bool MainScreen::UIMainSkip(int32_t number) {
-  const JumpRow* way = OpenWay(number);
-  if (way) Skip.Raise(way->jump);
-  return way;
+void MainScreen::UIMainSkip(int32_t number) {
+  for (auto& row : kJumps)
+    if (row.number == number && (row.needs == Function::None || Global<Functions>().FuncUnLock(row.needs)))
+      Skip.Raise(row.jump);
 }
 
 void MainScreen::ShowHero(int32_t roleId) {

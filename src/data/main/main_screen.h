@@ -19,10 +19,7 @@ class MainScreen : public Feature {
   };
   static const Jump kToChallenges, kToPatrol;
   Event<Jump> Skip;
-  // By the number that tasks and gifts have in the tables. If what it leads to is locked, the player is told
-  // why and false is returned; a window that closes for the jump then stays.
-  bool UIMainSkip(int32_t jump);
-  bool CanSkip(int32_t jump) const;  // for those that close first
+  void UIMainSkip(int32_t jump);  // by the number that tasks and gifts have in the tables
 
   // The hero whom the Heroes page selects when it is next shown. The page resets it to -1.
   int32_t tempSelectRoleId = -1;

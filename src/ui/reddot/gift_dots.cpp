@@ -12,7 +12,6 @@
 #include "tables/activity_tables.h"
 #include "tables/draw_tables.h"
 #include "tables/gift_pack_tables.h"
-#include "tables/pass_tables.h"
 #include "tables/recharge_tables.h"
 #include "user.pb.h"
 
@@ -21,13 +20,9 @@ namespace {
 using namespace Const::TableDefine;
 using Utils::Table::LoadAll;
 
-// For a pack: while a day that was paid for waits there. Without one: of any pack, and until the player has
-// seen the offers in this run.
-bool IsFirstCharge(int32_t pack) {
-  using namespace Utils::Game;
-  if (pack >= 1) return HasDayToCollect(pack);
-  return (!Global<RechargeRewards>().isFirstShowRed && FirstUnfinishedAward()) ||
-         std::ranges::any_of(FirstPurchaseAwards(), [](auto& each) { return HasDayToCollect(each->Id); });
+// Until the player has seen the offers in this run.
+bool IsFirstCharge(int32_t) {
+  return !Global<RechargeRewards>().isFirstShowRed && Utils::Game::FirstUnfinishedAward();
 }
 
 bool LimitGiftRedDot(int32_t) {

@@ -2,11 +2,9 @@
 #include "data/guild/guild.h"
 #include "data/guild/guild_market.h"
 #include "data/guild/guild_raid.h"
-#include "data/guild/guild_square.h"
 #include "data/guild/guild_tasks.h"
 #include "data/player/red_dots.h"
 #include "guild.pb.h"
-#include "util/time_help.h"
 
 namespace {
 
@@ -35,18 +33,13 @@ bool GuildBossRed() {
   return !raid.GuildBossData_New->add_data().is_add() || raid.HasClaimableReward();
 }
 
-bool GuildChestRed() {
-  const auto due = Global<GuildSquare>().NextChestAt();
-  return due && *due <= Utils::TimeHelp::CurTime();
-}
-
 struct GuildCheck {
   int32_t argument;
   bool (*holds)();
 };
 // 3 is the shop, which never shows a dot.
-constexpr GuildCheck kChecks[] = {{1, GuildHallRed},    {2, GuildTaskRed}, {4, GuildContributeRed},
-                                  {5, GuildAuctionRed}, {6, GuildBossRed}, {7, GuildChestRed}};
+constexpr GuildCheck kChecks[] = {
+    {1, GuildHallRed}, {2, GuildTaskRed}, {4, GuildContributeRed}, {5, GuildAuctionRed}, {6, GuildBossRed}};
 
 bool GuildRedCheck(int32_t type) {
   return Global<Guild>().InGuild() && std::ranges::any_of(kChecks, [type](const GuildCheck& check) {

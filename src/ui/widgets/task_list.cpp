@@ -77,12 +77,10 @@ Task<> TaskList::Press(TaskLook task) {
   if (task.state == ClaimState::Claimed) co_return Utils::UI::OpenUITips("Btn_Task_Taken", true);
   if (task.state == ClaimState::Open) {
     if (claimed_ || Global<Rewards>().JustClosed()) co_return claimed_.Mark();  // he may tap on and on
-    if (task.jump != 0 && !Global<MainScreen>().CanSkip(task.jump)) co_return;
     if (source_.go) co_return source_.go(task);
     if (task.jump == 0) co_return Utils::UI::OpenUITips("Btn_Task_Incomplete", true);
     Utils::UI::CloseAll("UIMain");
-    Global<MainScreen>().UIMainSkip(task.jump);
-    co_return;
+    co_return Global<MainScreen>().UIMainSkip(task.jump);
   }
   if (busy_) co_return;
   const BusyScope busy(busy_);

@@ -170,7 +170,8 @@ void UIResidentActivity::OnClickSignInBtn(TaskLook day) {
 
 void UIResidentActivity::OnclickReceiveBtn(const DRTask* task) {
   if (ClaimIfDue(task->Id) || Global<Rewards>().JustClosed()) return;
-  if (Global<MainScreen>().UIMainSkip(task->Jump)) CloseSelf();
+  Global<MainScreen>().UIMainSkip(task->Jump);
+  CloseSelf();
 }
 
 void UIResidentActivity::OnClickRechargeBtn(const DRActivityRecharge* row) {

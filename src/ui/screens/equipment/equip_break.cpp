@@ -2,15 +2,12 @@
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equipment.h"
 #include "data/player/rewards.h"
-#include "framework/message_box.h"
 #include "framework/tips.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/samples.h"
-#include "ui/screens/equipment/wear.h"
 #include "ui/widgets/equip_obj.h"
 #include "ui/widgets/reward_row.h"
-#include "util/collections.h"
 #include "util/goods.h"
 
 // What the chosen pieces give, and what comes back from their quality steps.
@@ -50,7 +47,7 @@ class UIEquipBreak : public UIDisplay<DataUIEquipBreak> {
   void OnInitDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
   void refreshAllView();
-  void OnClickDemotion();
+  Task<> OnClickDemotion();
 
   Ref<engine::Dropdown> stage, quailty;  // select every piece up to that tier or quality
   Ref<OSAGridAdapter> list;
@@ -64,7 +61,6 @@ class UIEquipBreak : public UIDisplay<DataUIEquipBreak> {
   void ListPieces(const Choice& selected);
   bool MatchesFilters(const EquipModel& piece) const;
   std::vector<EquipPtr> Selection();
-  Task<> Salvage();
   void RefreshRewardAndSelect();
 };
 SCREEN(UIEquipBreak);
@@ -149,7 +145,7 @@ void UIEquipBreak::OnInitDisplay() {
 
 void UIEquipBreak::refreshAllView() {
   ListPieces([this](const EquipModel& piece) { return MatchesFilters(piece); });
-  list->SetPlace(1);  // the filters choose from the plainest piece on
+  list->SetPlace(1);
   if (list->Count() > 0) return;
   Utils::UI::OpenUITips("Equip_NoSparePieces", true);
   CloseSelf();
@@ -161,12 +157,8 @@ bool UIEquipBreak::MatchesFilters(const EquipModel& piece) const {
 }
 
 void UIEquipBreak::ListPieces(const Choice& selected) {
-  auto pieces = Global<Equipment>().GetNoWearAllEquipData();
-  Utils::Collections::StableSort(pieces, [](const EquipPtr& piece) {
-    return std::tuple(piece->Table->QualityLevel, piece->Table->EquipLevel, piece->Level);
-  });
   std::vector<BreakModel> models;
-  for (const EquipPtr& piece : pieces)
+  for (const EquipPtr& piece : Global<Equipment>().GetNoWearAllEquipData())
     models.push_back({piece, selected(*piece), {this, &UIEquipBreak::RefreshRewardAndSelect}});
   list->SetItems(std::move(models));
   RefreshRewardAndSelect();
@@ -185,17 +177,10 @@ void UIEquipBreak::RefreshRewardAndSelect() {
   decompose->grey = chosen.empty();
 }
 
-void UIEquipBreak::OnClickDemotion() {
+Task<> UIEquipBreak::OnClickDemotion() {
   const auto chosen = Selection();
-  if (chosen.empty()) return;
-  const Action<> salvage{this, &UIEquipBreak::Salvage};
-  if (std::ranges::none_of(chosen, [](const EquipPtr& piece) { return IsFinerThanWorn(*piece); }))
-    return salvage();
-  Utils::UI::OpenMsgBox({.OnOkEvent = salvage, .content = "Equip_SalvagesBetter", .language = true});
-}
-
-Task<> UIEquipBreak::Salvage() {
-  co_await Decompose(Selection());
+  if (chosen.empty()) co_return;
+  co_await Decompose(chosen);
   if (list->Count() == 0) CloseSelf();
 }
 

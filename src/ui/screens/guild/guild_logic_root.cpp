@@ -14,7 +14,6 @@ REGISTER(GuildLogicRoot);
 namespace {
 
 constexpr float kBubbleSeconds = 3;
-constexpr float kElbowRoom = 0.8f;  // closer than this, one hero hides the other
 constexpr int32_t kPercent = 100;
 
 }  // namespace
@@ -28,7 +27,6 @@ void GuildLogicRoot::Init(Hero& hero, const proto::guild::GuildMemberSquareInfo&
   member_id_ = member.id();
   player_name_ = member.name();
   SetTextEx(nameLabel, Plain(member.name()));
-  elbowRoom->SetActive(true);
 }
 
 void GuildLogicRoot::InitRank(const proto::guild::GuildFlowerRankingInfo& statue) {
@@ -43,8 +41,7 @@ void GuildLogicRoot::OnNearHero(Hero* nearest) { SetNearState(nearest && nearest
 
 void GuildLogicRoot::SetNearState(bool near) {
   nameLabel->color = near ? NearColor : normalColor;
-  const Vec2 player = SceneGuild::Instance()->controlHero->object().Position();
-  aimove->Stop = near && (hero_->object().Position() - player).Length() > kElbowRoom;
+  aimove->Stop = near;
 }
 
 void GuildLogicRoot::Talk(Row<DRPlazaExpression> row) {

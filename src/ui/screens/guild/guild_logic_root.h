@@ -31,14 +31,13 @@ class GuildLogicRoot : public GameComponent {
   int32_t CurFlowerNum() const;  // sent by the player today
 
   Ref<Object> TextTalkObj, EmojiTalkObj, flowerBadge;
-  Ref<Object> elbowRoom;  // keeps members apart; the player walks through
   Ref<Label> TalkLabel, nameLabel, flowerLabel;
   Ref<Image> EmojiIcon;
   Vec2 NPCTalkTime{3, 10};   // shortest and longest silence, in seconds
   Vec2 NPCTalkProb{10, 50};  // percent for each frame after the silence
   engine::Color normalColor, NearColor{255, 0, 0, 255};
-  DESCRIBE(TextTalkObj, EmojiTalkObj, flowerBadge, elbowRoom, TalkLabel, nameLabel, flowerLabel, EmojiIcon,
-           NPCTalkTime, NPCTalkProb, normalColor, NearColor)
+  DESCRIBE(TextTalkObj, EmojiTalkObj, flowerBadge, TalkLabel, nameLabel, flowerLabel, EmojiIcon, NPCTalkTime,
+           NPCTalkProb, normalColor, NearColor)
 
  private:
   enum class NPCTalkState { Think, Wait, Talk };

@@ -104,8 +104,8 @@ Task<> UIMainLineTask::OnReceiveBtn() {
   if (task && Node().state() == TaskFinished) {
     const bool claimed = co_await Utils::Game::ReceiveMainLineTaskReward(task);
     if (!claimed) co_return;
-  } else if (task && !Global<MainScreen>().UIMainSkip(task->Jump)) {
-    co_return;
+  } else if (task) {
+    Global<MainScreen>().UIMainSkip(task->Jump);
   }
   CloseSelf();
 }

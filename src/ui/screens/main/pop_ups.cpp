@@ -131,7 +131,6 @@ void ShowWish() {
 
 bool SignInIsDue() { return AnotherDay(Global<SignIns>().SignInAward->sign_time()); }
 void ShowSignIn() {
-  if (!SignInIsDue()) return;  // the player was faster
   OpenEntry(Entry::SignIn);
   ChannelLogic::GoogleEvent("series_login_days",
                             {{"default", std::to_string(Global<SignIns>().SignInAward->count_day())}});
@@ -139,7 +138,6 @@ void ShowSignIn() {
 
 bool NewbieSignInIsDue() { return !Game().OpenNewBie && CheckRedDot(RedDotType::NewbieSignIn); }
 void ShowNewbieSignIn() {
-  if (!NewbieSignInIsDue()) return;
   OpenEntry(Entry::NewbieSignIn);
   Game().OpenNewBie = true;
 }

@@ -1,6 +1,5 @@
 // The first-purchase packs, one tab each. A pack is bought once; a three-day pack's later days are collected
 // here.
-#include "data/heroes/heroes.h"
 #include "data/offers/award_offers.h"
 #include "data/offers/purchases.h"
 #include "data/offers/recharge_rewards.h"
@@ -102,16 +101,15 @@ void UIRefillSkipBB::OnInitDisplay() {
   Refresh();
 }
 
-// Stays at the shown pack until it is finished, and then goes on to the first that is not.
+// Shows the first unfinished pack; when all are finished, the one shown stays.
 void UIRefillSkipBB::Refresh() {
   const auto packs = FirstPurchaseAwards();
   std::vector<TabInfo> unfinished;
   for (const auto& pack : packs)
     if (GetTotalRechargeState(pack->Id) != eRechargeState::BuyAndFinal)
-      unfinished.push_back({pack->Id, pack->RechargeNum, {RedDotType::FirstCharge}});
+      unfinished.push_back({pack->Id, pack->RechargeNum});
   if (unfinished.empty()) OnClickMenu(curtable ? curtable->Id : packs.at(0)->Id);
-  tabs->SetTabs(std::move(unfinished), {this, &UIRefillSkipBB::OnClickMenu},
-                curtable ? curtable->Id : Tabs::kNone);
+  tabs->SetTabs(std::move(unfinished), {this, &UIRefillSkipBB::OnClickMenu});
 }
 
 void UIRefillSkipBB::OnClickMenu(int32_t awardId) {
@@ -133,15 +131,12 @@ void UIRefillSkipBB::InitInfo() {
   SetText(Desc, pack.Desc);
   SetText(ItemName, pack.Slogan);
   SetText(newDesc, "UIRefillSkipBB_Tips", price);
-  const bool offered = GetTotalRechargeState(pack.Id) == eRechargeState::NoBuy;
-  SetObjActive(newDesc, offered);
-  if (offered)
+  if (GetTotalRechargeState(pack.Id) == eRechargeState::NoBuy)
     SetText(btntxt, "MonthCard_price", price);
   else
     SetText(btntxt, "Season_Purchased");
   const int32_t first = pack.Content.empty() ? 0 : pack.Content.begin()->first;
-  const bool hero = GetItemType(first) == Const::TableDefine::TableType::Role;
-  SetObjActive(Rarity, hero && !(offered && Global<Heroes>().GetRole(first)));  // else keepsakes come
+  SetObjActive(Rarity, GetItemType(first) == Const::TableDefine::TableType::Role);
   MDEvent_PurchasesShow(ChannelLogic::ProductOf(*product));
 }
 
