@@ -125,17 +125,27 @@ std::set<int32_t> Themes() {
   return levels;
 }
 
+std::set<int32_t> RuinsFights() {
+  App app;
+  LoadTable("ExploreData");
+  std::set<int32_t> levels;
+  for (const DRExploreData& set_up : Utils::Table::LoadAll<DRExploreData>())
+    if (set_up.LevelGroups.size() > 1) levels.insert(set_up.LevelGroups.begin(), set_up.LevelGroups.end());
+  return levels;
+}
+
 std::vector<Fight> Fights() {
   if (!std::getenv("LEVELS"))
     return {{2102, 13}, {2401, 10}, {2501, 10}, {2601, 10}, {3001, 10}, {7001, 10, 1}};
-  std::vector<Fight> fights{
-      {3001, 10},      {3001, 20},      {3001, 30},     {7001, 10, 1},  {7002, 10, 2},   {7003, 10, 3},
-      {7004, 10, 4},   {7005, 10, 5},   {7002, 13, 7},  {7004, 13, 9},  {7002, 20, 12},  {7004, 20, 14},
-      {7005, 30, 15},  {7002, 30, 17},  {10001, 12, 1}, {10002, 20, 2}, {10003, 20, 3},  {10004, 30, 4},
-      {8002, 14},      {8002, 20},      {8003, 22},     {8003, 28},     {6311, 10, 101}, {6314, 10, 110},
-      {6324, 10, 210}, {6334, 20, 310}, {6344, 28, 410}};
+  std::vector<Fight> fights{{3001, 10},     {3001, 20},     {3001, 30},      {7001, 10, 1},   {7002, 10, 2},
+                            {7003, 10, 3},  {7004, 10, 4},  {7005, 10, 5},   {7002, 13, 7},   {7004, 13, 9},
+                            {7002, 20, 12}, {7004, 20, 14}, {7005, 30, 15},  {7002, 30, 17},  {10001, 12, 1},
+                            {10002, 20, 2}, {10003, 20, 3}, {10004, 30, 4},  {8002, 14},      {8002, 20},
+                            {8003, 22},     {8003, 28},     {6314, 10, 110}, {6324, 10, 210}, {6334, 20, 310},
+                            {6344, 28, 410}};
   const std::set<int32_t> themes = Themes();
-  constexpr int32_t kArrivals[] = {10, 12, 14, 16, 18, 20, 22, 24, 27, 31};  // by strength
+  for (const int32_t fight : RuinsFights()) fights.push_back({fight, 10, 101});  // all alike, to compare them
+  constexpr int32_t kArrivals[] = {10, 12, 14, 16, 18, 20, 22, 24, 27, 31};      // by strength
   for (int32_t strength = 0; const int32_t team : kArrivals) {
     for (const int32_t theme : themes) fights.push_back({theme + 10 * strength, team});
     for (const int32_t type : {3, 4, 5, 6}) fights.push_back({2001 + 100 * type + strength, team});

@@ -341,7 +341,7 @@ TEST_F(Challenges, AClimbGoesOnAfterQuittingAndPaysItsFloors) {
   run.PickAll();
   EXPECT_EQ(InBattle<TowerRun>().TowerFloorCount, 4);
   EXPECT_EQ(Effects(), raised);
-  EXPECT_EQ(run.Taken(), cards + 2);
+  EXPECT_EQ(run.Taken(), cards + 2 * size_t(TheBattle().SelectSkillTimes));
 
   run.Tap("OnClickBuffNode", 40);  // looking at the effects neither counts nor restarts
   run.Tap("OnClickBuffYes", 6);

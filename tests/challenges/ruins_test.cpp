@@ -16,6 +16,7 @@
 #include "battle/units/wall.h"
 #include "data/challenges/ruins_rules.h"
 #include "data/core/server_connection.h"
+#include "data/levels/level_preview.h"
 #include "data/machines/war_machines.h"
 #include "data/player/red_dots.h"
 #include "data/talents/talents.h"
@@ -24,8 +25,10 @@
 #include "game/finger.h"
 #include "game/game_screens.h"
 #include "localserver/calls/challenges/ruins_floor.h"
+#include "tables/enemy_tables.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
+#include "tables/level_tables.h"
 #include "tables/ruins_mode_tables.h"
 #include "ui/screens/challenges/ruins_capsule.h"
 #include "ui/screens/challenges/ruins_map_item.h"
@@ -142,18 +145,36 @@ TEST_F(RuinsPlay, TheEnemiesAreAsStrongAsThePlayerWhoSetsOut) {
   EXPECT_EQ(strength_at(32), veteran) << "he comes back stronger to where he was beaten";
 }
 
-TEST_F(RuinsPlay, AnEventComesAgainOnlyOnceTheFloorHasAllOthers) {
-  const size_t kinds = Utils::Table::Group(&DRExploreEvent::Type, RuinsCellType::Event).size();
+TEST_F(RuinsPlay, EventsAndFightsComeAgainOnlyOnceTheFloorHasAllOthers) {
+  const size_t events = Utils::Table::Group(&DRExploreEvent::Type, RuinsCellType::Event).size();
   run->Change([&](auto& call) {
     for (int i = 0; i < 20; ++i) {
-      const auto floor = localserver::BuildRuinsFloor(call, 1, {});
-      std::map<int32_t, int> times;
-      for (const auto& [grid, cell] : floor.cellmap())
-        if (cell.has_eventcelldata()) ++times[cell.eventcelldata().eventtypeid()];
-      const bool repeats = std::ranges::any_of(times, [](const auto& event) { return event.second > 1; });
-      EXPECT_TRUE(!repeats || times.size() == kinds);
+      const int32_t storey = 1 + i % ruins::kHighStorey;
+      std::map<int32_t, int> event_times, fight_times;
+      size_t fights = 0;
+      const auto floor = localserver::BuildRuinsFloor(call, storey, {});
+      for (const auto& [grid, cell] : floor.cellmap()) {
+        if (cell.has_eventcelldata()) ++event_times[cell.eventcelldata().eventtypeid()];
+        if (cell.type() != RuinsCellType::Fight) continue;
+        ++fight_times[cell.fightcelldata().levelid()];
+        fights = Utils::Table::Load<DRExploreData>(cell.fightcelldata().exploredataid())->LevelGroups.size();
+      }
+      const auto repeats = [](const auto& times) {
+        return std::ranges::any_of(times, [](const auto& each) { return each.second > 1; });
+      };
+      EXPECT_TRUE(!repeats(event_times) || event_times.size() == events);
+      EXPECT_TRUE(!repeats(fight_times) || fight_times.size() == fights) << "storey " << storey;
     }
   });
+}
+
+TEST_F(RuinsPlay, TheFightsOfAFloorHaveDifferentSigns) {
+  for (const DRExploreData& floor : Utils::Table::LoadAll<DRExploreData>()) {
+    std::set<std::string> signs;
+    for (const int32_t level : floor.LevelGroups)
+      signs.insert(Utils::Game::GetLevelPreviewEnemys(*Utils::Table::Load<DRLevel>(level)).front()->Icon);
+    EXPECT_EQ(signs.size(), floor.LevelGroups.size()) << floor.Id;
+  }
 }
 
 TEST_F(RuinsPlay, TheMapStaysAsItWasLeftUntilTheHeroHasMoved) {

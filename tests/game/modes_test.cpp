@@ -281,6 +281,7 @@ void Modes::FightToTheEnd(const std::string& name) {
   const Battle& battle = TheBattle();
   FightRecord record;
   float lowest = 1;
+  int32_t guild_level = 0, last_level_after = 0;
   {
     ScriptedPlayer him(game);
     FightWatch watch(record);
@@ -290,6 +291,10 @@ void Modes::FightToTheEnd(const std::string& name) {
       him.ActInBattle();
       game.Play(0.6);
       if (battle.wall) lowest = std::clamp(battle.wall->WallHpRate(), 0.0f, lowest);
+      if (battle.IsGuildMode() && guild_level != InBattle<GuildFight>().CurGuildBossLevel) {
+        guild_level = InBattle<GuildFight>().CurGuildBossLevel;
+        last_level_after = battle.FightTime();
+      }
     }
   }
   EXPECT_TRUE(battle.Settlement) << name << " never ends";
@@ -297,7 +302,9 @@ void Modes::FightToTheEnd(const std::string& name) {
   const char* end = !battle.Settlement ? "never ends" : battle.IsVictory ? "won" : "lost";
   std::string result;
   if (battle.IsTowerMode()) result = "floor " + std::to_string(InBattle<TowerRun>().TowerFloorCount);
-  if (battle.IsGuildMode()) result = "damage " + std::to_string(InBattle<GuildFight>().CountedDamage());
+  if (battle.IsGuildMode())
+    result = "damage " + std::to_string(InBattle<GuildFight>().CountedDamage()) + ", level " +
+             std::to_string(guild_level) + " after " + std::to_string(last_level_after) + " s";
   if (battle.IsGoldMode()) result = std::to_string(InBattle<Kills>().EscapeEnemyAmout) + " escaped";
   std::printf("%-22s | %5d | %-10s | %2d:%02d | %3.0f%% %3.0f%% | %4.1f | %3d s | %s\n", name.c_str(),
               battle.Level->Id, end, battle.FightTime() / 60, battle.FightTime() % 60,

@@ -1,5 +1,6 @@
 #include "localserver/calls/challenges/ruins_floor.h"
 
+#include <ranges>
 #include <set>
 
 #include "consts.pb.h"
@@ -90,23 +91,32 @@ void FillShop(CallContext& call, const RuinsBag& bag, RuinsShopCellData& cell) {
   cell.set_refreshcost(Const::GetTableConst(proto::consts::RuinsSeasonShopRefreshCost));
 }
 
-// A battle is started by its level's id alone, so no level stands twice in a row: `levels` are those left.
-void FillFight(CallContext& call, const DRExploreLevel& plan, IntList& levels, RuinsCell& cell) {
+// Fights come again as late as possible, and never in the same row, since a battle is started by its level's
+// id alone.
+void FillFight(CallContext& call, const DRExploreLevel& plan, const FloorMapData& floor, RuinsCell& cell) {
+  const auto distance = [&](int32_t level) {
+    int32_t nearest = ruins::kLastCell;
+    for (const auto& [grid, other] : floor.cellmap())
+      if (other.fightcelldata().levelid() == level)
+        nearest = std::min(nearest, std::abs(grid - cell.gridnumb()));
+    return nearest;
+  };
+  IntList levels = RowOf<DRExploreData>(plan.Type, errors::ConfigError).LevelGroups;
   Require(!levels.empty(), errors::ConfigError);
-  const int32_t level = Utils::RandomList(levels, call.random);
-  std::erase(levels, level);
+  const int32_t farthest = std::ranges::max(levels | std::views::transform(distance));
+  std::erase_if(levels, [&](int32_t level) { return distance(level) < farthest; });
   cell.mutable_fightcelldata()->set_exploredataid(plan.Type);
-  cell.mutable_fightcelldata()->set_levelid(level);
+  cell.mutable_fightcelldata()->set_levelid(Utils::RandomList(levels, call.random));
 }
 
 void FillRow(CallContext& call, const DRExploreLevel& plan, const RuinsBag& bag, FloorMapData& floor) {
-  IntList levels = RowOf<DRExploreData>(plan.Type, errors::ConfigError).LevelGroups;
+  for (int32_t grid = kRowStarts[plan.Rows]; grid < kRowStarts[plan.Rows + 1]; ++grid)
+    floor.mutable_cellmap()->erase(grid);
   for (int32_t grid = kRowStarts[plan.Rows]; grid < kRowStarts[plan.Rows + 1]; ++grid) {
     const auto* drawn =
         PickByWeight(call.random, plan.EventProbability, [](auto& kind) { return kind.second; });
     Require(drawn && RuinsCellType_IsValid(drawn->first), errors::ConfigError);
     RuinsCell& cell = (*floor.mutable_cellmap())[grid];
-    cell.Clear();
     cell.set_id(plan.Id);  // pays also for a battle that was here before an update
     cell.set_gridnumb(grid);
     cell.set_type(RuinsCellType(drawn->first));
@@ -121,7 +131,7 @@ void FillRow(CallContext& call, const DRExploreLevel& plan, const RuinsBag& bag,
         FillShop(call, bag, *cell.mutable_shopcelldata());
         break;
       default:
-        FillFight(call, plan, levels, cell);
+        FillFight(call, plan, floor, cell);
     }
   }
 }
