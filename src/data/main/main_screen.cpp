@@ -5,6 +5,7 @@
 #include "data/player/wallet.h"
 #include "framework/enumerations/shop.h"
 #include "framework/open_ui.h"
+#include "util/contains.h"
 
 namespace {
 
@@ -35,22 +36,19 @@ constexpr JumpRow kJumps[] = {
     {17, {PageType::Battle, 0, 17}, Function::FestivalActivity},
 };
 
-// The row of a number; null, after telling the player why, when what it leads to is locked.
-const JumpRow* OpenWay(int32_t number) {
-  const auto* row = std::ranges::find(kJumps, number, &JumpRow::number);
-  const bool open = row != std::end(kJumps) &&
-                    (row->needs == Function::None || Global<Functions>().FuncUnLock(row->needs, 0, true));
-  return open ? row : nullptr;
-}
+const JumpRow* RowOf(int32_t number) { return FindIn(kJumps, number, &JumpRow::number); }
 
 }  // namespace
 
-bool MainScreen::CanSkip(int32_t number) const { return OpenWay(number); }
+bool MainScreen::CanSkip(int32_t number) const {
+  const JumpRow* row = RowOf(number);
+  return !row || row->needs == Function::None || Global<Functions>().FuncUnLock(row->needs, 0, true);
+}
 
 bool MainScreen::UIMainSkip(int32_t number) {
-  const JumpRow* way = OpenWay(number);
-  if (way) Skip.Raise(way->jump);
-  return way;
+  if (!CanSkip(number)) return false;
+  if (const JumpRow* row = RowOf(number)) Skip.Raise(row->jump);
+  return true;
 }
 
 void MainScreen::ShowHero(int32_t roleId) {

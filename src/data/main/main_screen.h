@@ -20,7 +20,7 @@ class MainScreen : public Feature {
   static const Jump kToChallenges, kToPatrol;
   Event<Jump> Skip;
   // By the number that tasks and gifts have in the tables. If what it leads to is locked, the player is told
-  // why and false is returned; a window that closes for the jump then stays.
+  // why and false is returned; a window that closes for the jump then stays. An unknown number is not locked.
   bool UIMainSkip(int32_t jump);
   bool CanSkip(int32_t jump) const;  // for those that close first
 

@@ -77,7 +77,7 @@ Task<> TaskList::Press(TaskLook task) {
   if (task.state == ClaimState::Claimed) co_return Utils::UI::OpenUITips("Btn_Task_Taken", true);
   if (task.state == ClaimState::Open) {
     if (claimed_ || Global<Rewards>().JustClosed()) co_return claimed_.Mark();  // he may tap on and on
-    if (task.jump != 0 && !Global<MainScreen>().CanSkip(task.jump)) co_return;
+    if (!Global<MainScreen>().CanSkip(task.jump)) co_return;
     if (source_.go) co_return source_.go(task);
     if (task.jump == 0) co_return Utils::UI::OpenUITips("Btn_Task_Incomplete", true);
     Utils::UI::CloseAll("UIMain");
