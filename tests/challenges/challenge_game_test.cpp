@@ -1,7 +1,9 @@
-// Challenges in the whole game: the way from one battle to the next.
+// Challenges in the whole game: the way from one battle to the next, and back to the hub.
 #include "data/player/game_session.h"
+#include "engine/ui/scroll.h"
 #include "game/game_screens.h"
 #include "tables/trial_level_tables.h"
+#include "util/scene_search.h"
 
 namespace {
 
@@ -31,6 +33,33 @@ TEST_F(ChallengeGame, ATrialsVictoryLeadsOnToTheNextStage) {
     game.Play(0.5);
   }
   EXPECT_EQ(game.Disagreement(), "");
+}
+
+TEST_F(ChallengeGame, AFightLeadsBackToItsCardInTheHub) {
+  game.MakeRich(kAllOpen);
+  ReachMainScreen();
+  game.complaints.clear();
+  const auto hub = [this] {
+    game.Until([] { return Utils::UI::FindUI("UIChallenge") != nullptr; }, 30);
+    game.Play(1);
+    return Utils::UI::FindUI("UIChallenge")->object().FindBelow<engine::ScrollArea>();
+  };
+  Utils::UI::OpenUI("UIChallenge");
+  EXPECT_EQ(hub()->Place().y, 1);
+  Utils::UI::DeleteUI("UIBuffInfo");
+  hub()->SetPlace({0, 0.25f});
+  engine::PressBelow(*Utils::FindChild(hub()->object(), "Heroes"), "OnClickFight");
+  game.Play(5);
+  Tap("OnClickClose");
+  Tap("OnClickDecline");
+  TheBattle().PassFail();
+  game.Play(6);
+  engine::PressBelow(Utils::UI::FindUI("UILevelFail")->object(), "OnClickOK");
+  EXPECT_NEAR(hub()->Place().y, 0.25f, 0.01f);
+  Utils::UI::DeleteUI("UIChallenge");
+  game.Play(1);
+  Utils::UI::OpenUI("UIChallenge");
+  EXPECT_EQ(hub()->Place().y, 1);
 }
 
 }  // namespace

@@ -94,8 +94,8 @@ constexpr Habit kHabits[] = {
     {"RecruitPage*talentMarket*costBtn.1", Interest::Gain},
 };
 
-constexpr std::string_view kGainWords[] = {"Claim",   "Claim all", "Claim all levels", "Free",
-                                           "Collect", "Sign in",   "Receive"};
+constexpr std::string_view kGainWords[] = {"Claim",   "Claim all", "Claim all levels ×1", "Free", "Collect",
+                                           "Sign in", "Receive"};
 // Cells that pay when tapped, and the object that tells so.
 constexpr std::pair<const char*, const char*> kMarkedClaims[] = {{"OnClickMilestone", "claimable"},
                                                                  {"OnClickBox", "normalObj"},

@@ -16,6 +16,7 @@
 #include "guild.pb.h"
 #include "tables/enemy_tables.h"
 #include "tables/guild_tables.h"
+#include "ui/screens/battle/result/damage_ranking.h"
 #include "ui/screens/guild/scene_guild.h"
 #include "util/scene_search.h"
 #include "util/text.h"
@@ -157,6 +158,13 @@ TEST_F(GuildGame, TheBossIsFoughtAcrossARestartSweptAndItsRewardsAreClaimed) {
   EXPECT_GT(fight.GuildAdditionParam, 0);
   EXPECT_GT(fight.TotalGuildBossDmg, 2 * before) << "the boss still stands after the restart";
   game.Picture("guild_result");
+  const auto his = double(RankHeroDamage().front().total);
+  EXPECT_THAT(PlayerRun::Texts("UILevelVictory"),
+              Contains(Utils::String::GetNumberCarryValue(his * (1 + fight.GuildAdditionParam), 1)));
+  Tap("OnClickDmgRank");
+  EXPECT_THAT(PlayerRun::Texts("UIDamageMeters"), Contains(std::to_string(int64_t(his))))
+      << "without the bonus";
+  Utils::UI::DeleteUI("UIDamageMeters");
   Tap("OnClickOK");
   ReachMainScreen();  // on the Battle tab, where the fight was continued
   Global<MainScreen>().Skip.Raise({PageType::MainGuild});

@@ -454,6 +454,8 @@ TEST_F(GuildScreens, TheSearchScreenMakesItsPagesOnDemand) {
   EXPECT_THAT(run.Texts("UISearchGuild"), Contains("300"));
   Tap("OnClickClose");
   EXPECT_THAT(run.Texts("UISearchGuild"), Not(Contains("300")));
+  Join();
+  EXPECT_FALSE(IsOpen("UISearchGuild"));
 }
 
 TEST_F(GuildScreens, TheFightGroupTakesFiveAndClosesItsGaps) {

@@ -58,7 +58,7 @@ TEST_F(MachineScreens, EachPageRaisesTheMachineAndPutsItsDotOut) {
             std::tuple(2, 2, 2));
 }
 
-TEST_F(MachineScreens, StandInARingThatArrowsAndDragsTurn) {
+TEST_F(MachineScreens, StandInARingThatArrowsDragsAndTheWheelTurn) {
   Own({kChomper, kBeacon});
   OpenPage(PetDetailPage::LevelUp);
   auto& strip = *Utils::UI::FindUI("UIPetDetail")->object().FindBelow<PetStrip>();
@@ -73,6 +73,10 @@ TEST_F(MachineScreens, StandInARingThatArrowsAndDragsTurn) {
   };
   EXPECT_EQ(drag(250), 2);
   EXPECT_EQ(drag(-250), 0);
+  strip.hScroller->OnWheel({0, -1});
+  run.Play(0.5);
+  EXPECT_EQ(strip.Current(), 1);
+  Press("OnClickLeftBtn");
   Press("OnClickLeftBtn");
   EXPECT_EQ(strip.Current(), 2);
   EXPECT_TRUE(strip.hScroller->CellOf(0)) << "the first stands beside the last";

@@ -24,7 +24,6 @@ using Const::GuildUpdateType;
 namespace {
 
 constexpr double kReloadPause = 60;  // real seconds before a reload that brought nothing new is repeated
-constexpr GuildEmblem kDefaultEmblem{.banner = 1, .icon = 101};
 
 template <class Request>
 Request RequestWith(const GuildSettings& settings) {
@@ -40,7 +39,7 @@ using Screens = std::span<const char* const>;
 constexpr const char* kMemberScreens[] = {"UIGuildHall",    "UIGuildManage", "UIGuildContribute",
                                           "UIGuildShop",    "UIGuildTask",   "UIGuildShopExchange",
                                           "UIGuildAuction", "UIGuildBoss",   "UIGuildBossReward"};
-constexpr const char* kOutsiderScreens[] = {"UIGuildCreate", "UIGuildJoin"};
+constexpr const char* kOutsiderScreens[] = {"UIGuildCreate", "UIGuildJoin", "UISearchGuild"};
 
 template <class M>
 void Drop(Held<M>& record) {
@@ -61,8 +60,6 @@ bool Guild::IsGuildLeader() const {
   const auto self = GuildSelfMemberInfo();
   return self && self->job() == int32_t(Const::GuildJob::Leader);
 }
-
-GuildEmblem Guild::Emblem() const { return InGuild() ? GetGuildIconInfo(GuildInfo->icon()) : kDefaultEmblem; }
 
 Guild::ContributionDots Guild::DueContributions() const {
   const auto& today = GuildInfo->contributeinfo();

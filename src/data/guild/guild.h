@@ -35,7 +35,6 @@ class Guild : public Feature {
   bool InGuild() const;
   Shared<const proto::guild::GuildMemberInfo> GuildSelfMemberInfo() const;  // may be null
   bool IsGuildLeader() const;
-  GuildEmblem Emblem() const;
   // The ways to contribute that have a red dot: the day's first video, and diamonds while he has enough.
   struct ContributionDots {
     bool video, diamonds;

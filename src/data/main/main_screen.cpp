@@ -5,6 +5,7 @@
 #include "data/player/wallet.h"
 #include "framework/enumerations/shop.h"
 #include "framework/open_ui.h"
+#include "util/contains.h"
 
 namespace {
 

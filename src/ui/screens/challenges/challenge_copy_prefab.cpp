@@ -89,7 +89,7 @@ bool ChallengeCopyPrefab::CheckEntry(bool hasTry) const {
 
 void ChallengeCopyPrefab::OnClickFight() {
   if (!CheckEntry(MayFight())) return;
-  ReportDungeonEntry(*curLevelTable);
+  ReportDungeonEntry(*DungeonOf(Type()), *curLevelTable);
   Spawn(Utils::Game::RequestEnterDailyFight(curLevelTable->Id, curTimeTable->Term));
 }
 

@@ -25,10 +25,8 @@ constexpr Dungeon kDungeons[] = {
 
 const Dungeon* DungeonOf(LevelType type) { return FindIn(kDungeons, type, &Dungeon::type); }
 
-void ReportDungeonEntry(const DRLevel& level) {
-  const Dungeon* dungeon = DungeonOf(Utils::Game::TypeOf(level));
-  if (!dungeon) return;
-  ChannelLogic::SendShuShuEvent(
-      dungeon->enter_event, {{dungeon->id_key, std::to_string(level.Id)},
-                             {dungeon->name_key, dungeon->type == LevelType::Gold ? "gold" : level.Name}});
+void ReportDungeonEntry(const Dungeon& dungeon, const DRLevel& level) {
+  ChannelLogic::SendShuShuEvent(dungeon.enter_event,
+                                {{dungeon.id_key, std::to_string(level.Id)},
+                                 {dungeon.name_key, dungeon.type == LevelType::Gold ? "gold" : level.Name}});
 }

@@ -11,4 +11,4 @@ struct Dungeon {
 };
 
 const Dungeon* DungeonOf(LevelType type);  // null for other level types
-void ReportDungeonEntry(const DRLevel& level);
+void ReportDungeonEntry(const Dungeon& dungeon, const DRLevel& level);

@@ -12,6 +12,7 @@
 #include "ui/screens/challenges/dungeons.h"
 #include "ui/widgets/reward_row.h"
 #include "user.pb.h"
+#include "util/contains.h"
 
 struct EverydayActivitiesModel {
   Row<DRLevelSpecialTime> timeTable{};  // both are missing for the placeholder that ends the list
@@ -38,6 +39,20 @@ class EverydayActivitiesPrefab : public OSAItem<EverydayActivitiesModel> {
 };
 CELL(EverydayActivitiesModel, EverydayActivitiesPrefab);
 
+namespace {
+
+using Const::TableDefine::Function;
+
+// The heroes' dungeon is listed and reported here in its own way, not as on its card.
+constexpr Dungeon kErrands[] = {
+    {LevelType::HeroDebris, Function::PetActivity, "DailyPetIsland_level_enter", "PetIsland_id",
+     "PetIsLand_name", nullptr},
+    {LevelType::DailyActivity, Function::DailyGoldLevel, "DailyActivity_level_enter", "DailyActivity_id",
+     "DailyActivity_name", nullptr},
+};
+
+}  // namespace
+
 void EverydayActivitiesPrefab::UpdateViews() {
   IsNull->SetActive(!data->table);
   Obj->SetActive(bool(data->table));
@@ -61,7 +76,7 @@ void EverydayActivitiesPrefab::UpdateViews() {
 void EverydayActivitiesPrefab::OnClickStarBtn() {
   if (!Global<DailyLevels>().MayFight(*data->table))
     return Utils::UI::OpenUITips("Tips_CountNotEnough", true);
-  ReportDungeonEntry(*data->table);
+  ReportDungeonEntry(*FindIn(kErrands, Utils::Game::TypeOf(*data->table), &Dungeon::type), *data->table);
   Spawn(Utils::Game::RequestEnterDailyFight(data->table->Id, data->timeTable->Term));
 }
 
@@ -90,9 +105,9 @@ void UIEverydayActivities::OnInitDisplay() {
 
 void UIEverydayActivities::UpdateList() {
   std::vector<EverydayActivitiesModel> models;
-  for (const LevelType type : {LevelType::HeroDebris, LevelType::DailyActivity}) {
-    const bool open = Global<Functions>().FuncUnLock(DungeonOf(type)->gate);
-    const auto today = open ? Utils::Game::GetLevelSpecialTime(type) : nullptr;
+  for (const Dungeon& errand : kErrands) {
+    const bool open = Global<Functions>().FuncUnLock(errand.gate);
+    const auto today = open ? Utils::Game::GetLevelSpecialTime(errand.type) : nullptr;
     if (today) models.push_back({today, Utils::Table::Load<DRLevel>(today->LevelID)});
   }
   models.emplace_back();

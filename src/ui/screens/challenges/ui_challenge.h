@@ -1,6 +1,6 @@
 #pragma once
 // The hub of the modes beside the main levels. Its page holds a card for each mode; the hub adds the box in
-// which the cards explain their rules.
+// which the cards explain their rules. After a fight the cards are where the player left them.
 #include "ui/framework/screen.h"
 
 struct DataUIChallenge {};
@@ -11,7 +11,8 @@ class UIChallenge : public UIDisplay<DataUIChallenge> {
   static void ShowTips(const std::string& title_key, const std::string& content_key,
                        const std::string& detail = {});
 
-  void OnInitDisplay() override { OnClickCloseTips(); }
+  void OnInitDisplay() override;
+  void OnDestoryDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
   void OnClickCloseTips() { TipsNode->SetActive(false); }
   void OnClickActivities();

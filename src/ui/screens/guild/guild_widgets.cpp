@@ -67,7 +67,7 @@ void UIGuildBaseInfo::InitData() {
 void UIGuildBaseInfo::SetData() {
   if (!Global<Guild>().InGuild()) return;
   const auto& guild = *Global<Guild>().GuildInfo;
-  if (guildFlag) guildFlag->SetData(Global<Guild>().Emblem());
+  if (guildFlag) guildFlag->SetData(GetGuildIconInfo(guild.icon()));
   SetTextEx(NameLabel, Plain(guild.name()));
   SetTextEx(LevelLabel,
             LevelNotPoint ? std::to_string(guild.level()) : Utils::Text::LevelText(guild.level()));

@@ -76,14 +76,17 @@ void PetStrip::Centre(float seconds) {
 void PetStrip::MoveTo(int32_t index) {
   const int count = hScroller->Count();
   if (count == 0) return;
-  curr_data_idx = wraps ? (index + count) % count : std::clamp(index, 0, count - 1);
+  const int32_t next = wraps ? (index + count) % count : std::clamp(index, 0, count - 1);
+  const bool changes = std::exchange(curr_data_idx, next) != next;
   Centre(kSlideSeconds);
-  Moved.Raise(curr_data_idx);
+  if (changes) Moved.Raise(curr_data_idx);
 }
 
-// After a drag, the card nearest to the middle becomes the current one.
+// Where a drag or the wheel comes to rest, the card nearest to the middle becomes the current one.
 void PetStrip::Update() {
-  if (!std::exchange(dragged_, hScroller->Dragging()) || dragged_ || hScroller->Cells().empty()) return;
+  const double offset = hScroller->Offset();
+  const bool moves = hScroller->Dragging() || std::exchange(offset_, offset) != offset;
+  if (!std::exchange(moves_, moves) || moves || hScroller->Cells().empty()) return;
   const float middle = hScroller->object().Position().x;
   const auto aside = [middle](const auto& cell) { return std::abs(cell.object->Position().x - middle); };
   MoveTo(std::ranges::min_element(hScroller->Cells(), {}, aside)->index);

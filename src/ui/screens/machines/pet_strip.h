@@ -24,5 +24,6 @@ class PetStrip : public ComponentBase {
   void Centre(float seconds);
 
   int32_t curr_data_idx = 0;
-  bool dragged_ = false;
+  double offset_ = 0;
+  bool moves_ = false;
 };

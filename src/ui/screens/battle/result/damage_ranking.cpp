@@ -35,19 +35,22 @@ double HeroDamage::PerSecond() const {
 std::vector<HeroDamage> RankHeroDamage() {
   std::vector<HeroDamage> ranking;
   if (!Battle::Instance()) return ranking;
-  const float bonus = TheBattle().IsGuildMode() ? InBattle<GuildFight>().GuildAdditionParam : 0;
   for (const Hero* hero : HeroesByDamage()) {
     const BaseWeapon& weapon = *hero->FirstWeapon();
     const uint64_t total = weapon.TotalCD > 0 ? weapon.TotalDamage : 0;
-    ranking.push_back({hero->roleTable, total + uint64_t(double(total) * bonus), weapon.TotalCD});
+    ranking.push_back({hero->roleTable, total, weapon.TotalCD});
   }
   for (const Ref<Hero>& hero : TheBattle().heroes)
     if (hero && !hero->FirstWeapon()) ranking.push_back({hero->roleTable});
   return ranking;
 }
 
+// The result of a guild's fight counts the guild's bonus.
 void DamageRanking::RefreshDmg() {
-  const std::vector<HeroDamage> ranking = RankHeroDamage();
+  std::vector<HeroDamage> ranking = RankHeroDamage();
+  if (!ranking.empty() && TheBattle().IsGuildMode() && TheBattle().GameOver)
+    for (HeroDamage& damage : ranking)
+      damage.total += uint64_t(double(damage.total) * InBattle<GuildFight>().GuildAdditionParam);
   object().SetActive(!ranking.empty());
   FillFrom<HeroWeaponDamgeItem>(*rows, row, ranking, [&](auto& cell, const HeroDamage& damage) {
     cell.SetData(damage, ranking.front().total);

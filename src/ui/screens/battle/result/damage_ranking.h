@@ -15,8 +15,7 @@ struct HeroDamage {
   double PerSecond() const;  // rounded to tenths, so that the ranking and the meter agree
 };
 
-// Every hero of the battle, highest damage first, with the guild's bonus on it. A hero whose weapon is still
-// loading has 0.
+// Every hero of the battle, highest damage first. A hero whose weapon is still loading has 0.
 std::vector<HeroDamage> RankHeroDamage();
 
 class DamageRanking : public GameComponent {
