@@ -100,6 +100,9 @@ std::string GoodsWatch::Unlisted(const IntMap& spent) {
   for (const auto& [id, count] : price) come[id] += count;
   for (const auto& [id, count] : before_) come[id] -= count;
   std::erase_if(come, [](const auto& entry) { return entry.second <= 0; });
+  // Energy also comes back by itself.
+  if (std::ranges::none_of(lists_, [](const Goods& list) { return list.contains(Const::EnergyID); }))
+    come.erase(Const::EnergyID);
   if (come.empty() || IsSumOf(lists_, come)) return "";
   std::string listed;
   for (const Goods& list : lists_) {
