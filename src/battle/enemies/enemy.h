@@ -119,8 +119,7 @@ class Enemy : public ActorBase, public EnemyLife {
   float getBuffAdditionValue(ActorAttribute type) const;
   void InterceptBallistic() { shellproof = true; }
   bool HeldUp() const;  // frozen, stunned, or the time stands still: it does not attack
-  // It has devoured others and grows once more. What else has strengthened it meanwhile stays.
-  void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);
+  void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);  // grows after devouring
   void ChangeWeapon(int32_t weaponId);
 
   Enemy* AsEnemy() override { return this; }
@@ -165,7 +164,7 @@ class Enemy : public ActorBase, public EnemyLife {
   bool EnemyCanInterceptBallistic();
   EnemyBaseWeapon* getEnemyTargetWeapon(WeaponType type) const;  // its first of that type; may be null
   void EnemyFuryTrigger(const IntList& weaponIds);
-  void RefreshFuryBuffs(const IntList& buffIds) { FuryBuffs = buffIds; }  // it rages, and accepts no others
+  void RefreshFuryBuffs(const IntList& buffIds) { FuryBuffs = buffIds; }  // all that it accepts in a fury
 
   // ---- Death and transformation
 
@@ -207,7 +206,6 @@ class Enemy : public ActorBase, public EnemyLife {
   void InitNumbers();
   void InitWeapons();
   void InitLevelBuffData();
-  void Weaken();  // as earned in the level before
   bool CarriesModeEffects() const;
   void InitEnemyTriggerSkillData();
   void BeginDebut();
