@@ -186,7 +186,7 @@ TEST_F(Hud, OfTwoEffectsUnlockedAtOnceEachHasItsPage) {
   EXPECT_TRUE(Paused());
 }
 
-TEST_F(Hud, ATapBesideAnOfferOfHelpDoesNotDeclineIt) {
+TEST_F(Hud, ATapBesideAnOfferOfHelpDeclinesIt) {
   run.Open();
   InBattle<BattleTips>().AddSupportWeaponTips(Utils::Table::Load<DRWeapon>(12900), true, 12900, {});
   ASSERT_TRUE(run.Opens("UIWeaponDrawing"));
@@ -194,8 +194,7 @@ TEST_F(Hud, ATapBesideAnOfferOfHelpDoesNotDeclineIt) {
   const Vec2 beside = {-340, 0};
   Touch(beside, engine::Touch::kBegan);
   Touch(beside, engine::Touch::kEnded);
-  EXPECT_TRUE(IsOpen("UIWeaponDrawing"));
-  run.Tap("OnClickBackGround", 1);
+  run.Play(1);
   EXPECT_FALSE(IsOpen("UIWeaponDrawing") || Paused());
 }
 

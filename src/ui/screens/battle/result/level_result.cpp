@@ -15,7 +15,6 @@ namespace {
 
 constexpr float kPopTime = 0.2f;
 constexpr float kSlideTime = 0.25f;
-constexpr float kFirstLook = 1;  // seconds in which a tap may still have been meant for the fight
 
 }  // namespace
 
@@ -88,8 +87,7 @@ Task<> LevelResult::PopIn(std::vector<Ref<Object>> parts) {
   }
   co_await RealDelay(delay);
   for (const Ref<SettledBtnAnimation>& buttons : settleBtnAni) buttons->PlayAnimation();
-  co_await RealDelay(kSlideTime + kFirstLook);
-  settled_ = true;
+  presented_ = true;
 }
 
 void LevelResult::OnClickOK() {
@@ -98,7 +96,7 @@ void LevelResult::OnClickOK() {
   if (!std::exchange(leaving_, true)) battle->ReturnMainScene(true);
 }
 
-// Whoever just misses "Double it" must not lose the offer.
+// A tap that was still meant for the fight must not skip the result.
 void LevelResult::OnClickBackGround() {
-  if (settled_ && !doubleOffer->IsOffered()) OnClickOK();
+  if (presented_) OnClickOK();
 }
