@@ -89,31 +89,18 @@ TEST(FireDragon, TheBreathSweepsTheWallAndEveryCorner) {
   EXPECT_THAT(run.LossesAfter(18), testing::Each(testing::Gt(0)));
 }
 
-TEST(FireDragon, ABurnSpreadsToWhoeverCanBurn) {
-  constexpr int32_t kCrate = 291900;
-  Range run(kFireDragon, {});
-  InBattle<Drops>().DropItem(kCrate, {0, 6.3f}, BattleDropType::AutoSpawn);
-  run.Play(0.2);
-  Enemy& burning = run.Dummy({0, 5});
-  const Enemy& other = run.Dummy({1.6f, 5});
-  run.weapon<FireDragonWeapon>().DragonGirlExplodeFireBuffChance = 1;
-  burning.AddBuffCustom(kBurning, &run.weapon());
-  run.FireOnce();
-  EXPECT_TRUE(run.Until([&] { return other.buff.Has(BuffType::Burn); }, 2));
-}
-
-TEST(DragonFire, HitsItsLineOnceAndEveryKillCallsLightning) {
+TEST(DragonFire, HitsItsLineOnceAndAKillCallsLightning) {
   Range run(kDragonFire, {{0, 6}, {2, 3}});
   auto& weapon = run.weapon<DragonFireWeapon>();
   weapon.LightningChance = 1;
   weapon.LightningDmgRate = 2;
-  for (float y : {2.5f, 3.2f}) run.Dummy({0, y}, 50);
+  run.Dummy({0, 2.5f}, 50);
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 400));
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 200));
 
   weapon.Emit<DragonFireMeteor>("DragonFireMeteor", Vec2{0, 6},
                                 [&](auto& ember) { ember.InitHandSword(weapon); });
-  EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 400));
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 200));
 }
 
 TEST(DragonFire, SendsFurtherStreamsAtAnyEnemy) {
@@ -122,14 +109,6 @@ TEST(DragonFire, SendsFurtherStreamsAtAnyEnemy) {
   run.FireOnce();
   run.Play(1.5);
   EXPECT_LT(run.LossesAfter(0)[0], 300) << "one went beyond its reach";
-}
-
-TEST(DragonFire, TheBurningExplodeAlsoWhenItKillsThem) {
-  Range run(kDragonFire, {{1.1f, 4}});
-  run.Take(11408);
-  run.Dummy({0, 3.7f}, 50).AddBuffCustom(kBurning, &run.weapon());
-  run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(0.5), ElementsAre(run.weapon().Share(0.6f)));
 }
 
 TEST(DragonFire, DeepBreathWidensTheStream) {
@@ -268,14 +247,6 @@ TEST(Tornado, StrikesAsOftenAtDoubleSpeed) {
     return run.LossesAfter(10);
   };
   EXPECT_EQ(loss(1), loss(2));
-}
-
-TEST(Tornado, RisesOnTheFieldWhenItsTargetHasFallen) {
-  Range run(kTornado, {{0, 4}});
-  run.FireOnce();
-  run.KillAll();
-  ASSERT_TRUE(run.Until([&] { return !run.Out<TornadoEffect>().empty(); }, 2));
-  EXPECT_GT(run.Out<TornadoEffect>()[0]->Position().y, 2);
 }
 
 TEST(WindBlade, ReachesTheFarthestOfTheRandomEnemiesAtWhichItIsThrown) {

@@ -10,7 +10,7 @@ namespace Skill = Const::SkillType;
 
 Task<> FlyingBladeWeapon::Fire() {
   return Volley([this](int32_t) {
-    const Vec2 direction = Toward(Origin(), aim.Unspent());
+    const Vec2 direction = AimedDirection();
     for (int32_t i = 0; i <= eff_bullect_count; ++i) Shoot(Fan(direction, i, angle));
   });
 }
@@ -66,7 +66,7 @@ void AoShuFeiJianWeapon::OnPick(int32_t type, const Pick& p) {
       _explodeDmgParam += p[1];
       break;
     case Skill::CiJiBaoPo:
-      division_explode_rate = p[5];
+      division_explode_dmg = OfAttack(p[5]);
       break;
     case Skill::HuoYanFeiDan:
       enable_fire_bullet = true;
@@ -99,7 +99,7 @@ void AoShuFeiJianWeapon::Shoot(Vec2 direction) {
   Throw(enable_fire_bullet ? FireBulletRes : ResName(), Origin(),
         {.direction = direction,
          .damage = damage(),
-         .splinters = divisionAmount > 0 ? divisionAmount + add_divisionAmount : 0,
+         .splinters = divisionAmount + add_divisionAmount,
          .explosion = is_explode ? ExplodeDmg() : 0});
 }
 
@@ -107,14 +107,13 @@ void AoShuFeiJianWeapon::SecondaryShoot(Vec2 direction, Vec2 start, IAtkable& ig
   Throw(ResName(), start,
         {.direction = direction,
          .damage = Part(division_dmg_rate, division_dmg_eff),
-         .explosion = OfAttack(division_explode_rate),
+         .explosion = division_explode_dmg,
          .ignored = ignored});
 }
 
 void AoShuFeiJianWeapon::WeaponKillTarget(ActorBase& victim) {
   if (is_kill_gen_bullet)
-    Throw(ResName(), victim.ActorPosCache,
-          {.direction = Toward(victim.ActorPosCache, aim.Unspent()), .damage = origin_damage()});
+    Throw(ResName(), victim.ActorPosCache, {.direction = AimedDirection(), .damage = origin_damage()});
 }
 
 void AoShuFeiJianWeapon::Throw(const std::string& res, Vec2 start, const BladeThrow& blade) {

@@ -15,7 +15,6 @@ class DragonFire : public DamageCustom {
 
  private:
   Task<> Burn();
-  void Hit();
   void Hit(IAtkable& victim);
 
   Ref<DragonFireWeapon> weapon;

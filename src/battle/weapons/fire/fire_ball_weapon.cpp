@@ -102,7 +102,8 @@ void FireBallWeapon::SecondaryShoot(Vec2 direction, Vec2 start, IAtkable& ignore
 }
 
 void FireBallWeapon::OnEnemyDead(ActorBase* enemy) {
-  if (!enable_dead_explode || !HasBuff(*enemy, BuffType::Burn)) return;
+  if (!enable_dead_explode || !(HasBuff(*enemy, fire_buff_id) || HasBuff(*enemy, fire_explode_buff_id)))
+    return;
   Emit<DeadExplode>(yin_ran_explode_res, enemy->ActorPosCache,
                     [this](DeadExplode& blast) { blast.InitData(*this); });
 }

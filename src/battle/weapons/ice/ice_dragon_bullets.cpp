@@ -27,21 +27,21 @@ void IceDragonBullet::HitEvent(IAtkable& victim) {
   DamageEvent(victim, Against(victim, BuffType::Vertigo, weapon->palsy_dmg_rate, damage));
   weapon->hitBuffs.Apply(victim, weapon.Get());
   if (!FirstHit()) return;
-  const float reach = weapon->speed() * weapon->duration();
   for (int32_t i = 0; i < divisionAmount; ++i) {
-    const IAtkable* target = InBattle<Targets>().GetNewTarget(reach, Position(), &victim);
+    const IAtkable* target = weapon->RandomEnemy(0);
     const Vec2 aimed = target ? Toward(Position(), target) : Vec2();
     weapon->SecondaryShoot(aimed == Vec2() ? Scatter(i) : aimed, Position(), &victim);
   }
-  if (weapon->ice_nova_dmg_rate > 0)
-    Blast(Position(), weapon->ExplodeRange(), weapon->Part(weapon->ice_nova_dmg_rate),
+  if (weapon->ice_nova_dmg > 0)
+    Blast(Position(), weapon->ExplodeRange(), weapon->ice_nova_dmg,
           {.hooks = true, .effect = &weapon->IceNovaRes});
 }
 
 void IceDragonDivisionBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {
   weapon = fired_by;
   Launch(fired_by, direction, {.hits = Pierce::Count(fired_by.division_passthroughAmout), .jitter = true});
-  damage = fired_by.OfAttack(fired_by.division_dmg_rate, fired_by.division_dmg_eff);
+  const int32_t own = fired_by.OfAttack(fired_by.division_dmg_rate, fired_by.division_dmg_eff);
+  if (own > 0) damage = own;
 }
 
 void IceDragonDivisionBullet::HitEvent(IAtkable& victim) {

@@ -23,7 +23,7 @@ class MagicLaserWeapon : public CastWeapon<VolleyData> {
   float new_target_time = 0;               // seconds of a swing to the main target; 0: it jumps
   bool is_exploade = false;
   bool main_target_freeze_add_amount = false;  // one more target while the main one is frozen
-  bool fires_missiles = false;
+  int32_t bullet_dmg = 0;                      // 0: no missiles
   float MagicLaserEnemyDmgDownChance = 0;
   float MagicLaserDmgUpWhenKill_Skin_Param = 0;  // bonus for each kill of the same laser
 

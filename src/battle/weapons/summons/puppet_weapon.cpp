@@ -14,12 +14,11 @@ void PuppetWeapon::OnEquip() {
   if (ParentWeapon->TowDmgParam > 0 && !OwnerActor()->CameBack) TowEnemy();
 }
 
-// An enemy that another unit holds stays with that one, and takes nobody's place here.
+// An enemy that another unit holds stays with that one.
 void PuppetWeapon::AttractEnemy() {
-  int32_t room = ParentWeapon->PuppetAttractAmount;
-  for (IAtkable* target : AroundUnit(Hits::kCapacity)) {
+  for (IAtkable* target : AroundUnit(ParentWeapon->PuppetAttractAmount)) {
     Enemy* enemy = target->AsEnemy();
-    if (room > 0 && enemy && !enemy->UseFixedPos && Attract(*enemy, data->AttractBuffID)) --room;
+    if (enemy && !enemy->UseFixedPos) Attract(*enemy, data->AttractBuffID);
   }
 }
 
