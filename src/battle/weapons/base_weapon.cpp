@@ -146,7 +146,7 @@ void BaseWeapon::InitOnce(const BaseWeaponScriptableData& data) {
     const SpineAnimation* figure = owner()->object().FindBelow<SpineAnimation>();
     atk_anim_duration = figure ? figure->Length(kAttackAnimation) : 0;
     _curCooldown = kCooldownOver;
-    next_atk_anim_time = Now().game;
+    next_atk_anim_time = clock_;
     next_launch_time = kNever;
     reset_cooldown_time = kNever;
   }

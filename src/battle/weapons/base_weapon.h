@@ -270,7 +270,8 @@ class BaseWeapon : public GameComponent, public Lasting {
   mutable Ref<ActorBase> _owner;
   const WeaponEffectSkin* skinEffectData = nullptr;
   bool isInitEffect = false, IsAddRuinsHeroDmgUp = false;
-  // Game times of the base cycle, which run on in a time stop and while the hero is stunned or dead.
+  // The base cycle has a clock of its own, which runs on in a time stop but not while its hero is stunned.
+  double clock_ = 0;
   double next_atk_anim_time = 0, next_launch_time = 0, reset_cooldown_time = 0;
   float atk_anim_duration = 0;
   std::optional<float> ready_in_;

@@ -54,6 +54,7 @@ void BaseWeapon::Update() {
   if (direction) direction->object().SetActive(!owner_dead);
   if (owner_dead || TheBattle().GameOver) return;
   Loop();
+  if (IsTimeStop() && !OwnerStunned()) clock_ += Now().step;  // cooldowns run on
   if (stopEmitter || IsTimeStop() || InBattle<BattleCheats>().SkillsDisabled()) return;
   RunFrame();
 }
@@ -68,7 +69,8 @@ void BaseWeapon::UpdateWeapon() {
   const float full = RealCoolDown();
   UpdateCurCooldown(CurCooldownType::Up);
   ReportCooldown(full);
-  const double now = Now().game;
+  if (OwnerStunned()) return;
+  const double now = clock_ += Now().step;
   if (now >= next_atk_anim_time && CanLaunch()) {
     next_atk_anim_time = now + full + atk_anim_duration;
     next_launch_time = now + AttackAnimAhead;
@@ -129,7 +131,7 @@ void BaseWeapon::ReportCooldown(float full) const {
 
 void BaseWeapon::SetCurCooldown(float elapsed) {
   _curCooldown = elapsed;
-  next_atk_anim_time = Now().game + RealCoolDown() - elapsed;
+  next_atk_anim_time = clock_ + RealCoolDown() - elapsed;
 }
 
 bool BaseWeapon::IsAttacking() const {

@@ -8,7 +8,7 @@ void CastingWeapon::UpdateWeapon() {
   const float full = RealCoolDown();
   if (bar_ == Bar::Counts) UpdateCurCooldown(CurCooldownType::Up);
   ReportCooldown(full);
-  if (!casting_ && _curCooldown >= full && CanLaunch()) Spawn(RunCast());
+  if (!casting_ && _curCooldown >= full && !OwnerStunned() && CanLaunch()) Spawn(RunCast());
 }
 
 Task<> CastingWeapon::RunCast() {

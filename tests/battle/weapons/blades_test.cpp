@@ -44,6 +44,14 @@ TEST(ArcaneBlades, ACardForTheirExplosionsLeavesThoseOfSplintersAlone) {
   EXPECT_THAT(run.LossesAfter(1), ElementsAre(0, 50 + 10));
 }
 
+TEST(ArcaneBlades, FlyFromTheFallenToTheNextEnemy) {
+  Range run(kArcaneBlades, {{3, 7}});
+  run.weapon().stopEmitter = true;
+  run.Take(Skill::ShaSiShengChengAoShuJianShi);
+  run.Dummy({-3, 3}, 1).TakeDamage(run.hero(), 1, &run.weapon(), PopTextType::None);
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100));
+}
+
 TEST(Knives, HitAsManyAsTheirPassThroughAndBleedLongerInAnyOrderOfCards) {
   Range run(kKnives, {{0, 3}, {0, 4.5f}, {0, 6}});
   auto& weapon = run.weapon<AoShuFeiJianWeapon2>();

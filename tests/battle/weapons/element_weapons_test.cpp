@@ -21,6 +21,7 @@
 #include "battle/weapons/wind/wind_blade_bullet.h"
 #include "battle/weapons/wind/wind_blade_weapon.h"
 #include "battle/weapons/wind/witch_umbrella_weapon.h"
+#include "engine/host/device.h"
 #include "framework/art/spine_animation.h"
 #include "framework/enumerations/constants.h"
 #include "tables/constant_tables.h"
@@ -89,18 +90,31 @@ TEST(FireDragon, TheBreathSweepsTheWallAndEveryCorner) {
   EXPECT_THAT(run.LossesAfter(18), testing::Each(testing::Gt(0)));
 }
 
-TEST(DragonFire, HitsItsLineOnceAndAKillCallsLightning) {
+TEST(FireDragon, ABurnSpreadsToWhoeverCanBurn) {
+  constexpr int32_t kCrate = 291900;
+  Range run(kFireDragon, {});
+  InBattle<Drops>().DropItem(kCrate, {0, 6.3f}, BattleDropType::AutoSpawn);
+  run.Play(0.2);
+  Enemy& burning = run.Dummy({0, 5});
+  const Enemy& other = run.Dummy({1.6f, 5});
+  run.weapon<FireDragonWeapon>().DragonGirlExplodeFireBuffChance = 1;
+  burning.AddBuffCustom(kBurning, &run.weapon());
+  run.FireOnce();
+  EXPECT_TRUE(run.Until([&] { return other.buff.Has(BuffType::Burn); }, 2));
+}
+
+TEST(DragonFire, HitsItsLineOnceAndEveryKillCallsLightning) {
   Range run(kDragonFire, {{0, 6}, {2, 3}});
   auto& weapon = run.weapon<DragonFireWeapon>();
   weapon.LightningChance = 1;
   weapon.LightningDmgRate = 2;
-  run.Dummy({0, 2.5f}, 50);
+  for (float y : {2.5f, 3.2f}) run.Dummy({0, y}, 50);
   run.FireOnce();
-  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 200));
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(100, 400));
 
   weapon.Emit<DragonFireMeteor>("DragonFireMeteor", Vec2{0, 6},
                                 [&](auto& ember) { ember.InitHandSword(weapon); });
-  EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 200));
+  EXPECT_THAT(run.LossesAfter(1), ElementsAre(300, 400));
 }
 
 TEST(DragonFire, SendsFurtherStreamsAtAnyEnemy) {
@@ -109,6 +123,14 @@ TEST(DragonFire, SendsFurtherStreamsAtAnyEnemy) {
   run.FireOnce();
   run.Play(1.5);
   EXPECT_LT(run.LossesAfter(0)[0], 300) << "one went beyond its reach";
+}
+
+TEST(DragonFire, TheBurningExplodeAlsoWhenItKillsThem) {
+  Range run(kDragonFire, {{1.1f, 4}});
+  run.Take(11408);
+  run.Dummy({0, 3.7f}, 50).AddBuffCustom(kBurning, &run.weapon());
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(0.5), ElementsAre(run.weapon().Share(0.6f)));
 }
 
 TEST(DragonFire, DeepBreathWidensTheStream) {
@@ -239,14 +261,26 @@ TEST(Tornado, SpreadsTheBurnOfAnyOfItsVictimsAsHotAsItIs) {
   EXPECT_EQ(caught->DamageSourceValue, float(fire.origin_damage()));
 }
 
-TEST(Tornado, StrikesAsOftenAtDoubleSpeed) {
-  const auto loss = [](float speed) {
+TEST(Tornado, StrikesAsOftenAtEverySpeedAndFrameRate) {
+  const auto loss = [](float speed, int32_t rate) {
     Range run(kTornado, {{0, 4}});
+    App::State<engine::Device>().frame_rate = rate;
+    run.weapon()._duration = 20;  // so that a rest lost at each strike costs one of them
     run.FireOnce();
     TheBattle().ChangeFightTimeSpeed(speed);
-    return run.LossesAfter(10);
+    return run.LossesAfter(25);
   };
-  EXPECT_EQ(loss(1), loss(2));
+  const auto usual = loss(1, 60);
+  EXPECT_EQ(loss(2, 60), usual);
+  EXPECT_EQ(loss(1, 45), usual);
+}
+
+TEST(Tornado, RisesOnTheFieldWhenItsTargetHasFallen) {
+  Range run(kTornado, {{0, 4}});
+  run.FireOnce();
+  run.KillAll();
+  ASSERT_TRUE(run.Until([&] { return !run.Out<TornadoEffect>().empty(); }, 2));
+  EXPECT_GT(run.Out<TornadoEffect>()[0]->Position().y, 2);
 }
 
 TEST(WindBlade, ReachesTheFarthestOfTheRandomEnemiesAtWhichItIsThrown) {

@@ -4,6 +4,7 @@
 
 #include "app/player_helpers.h"
 #include "battle/choices/choose_skill_mgr.h"
+#include "battle/fight_members.h"
 #include "battle/scene/targets.h"
 #include "battle/units/wall.h"
 #include "battle/weapons/machinery/claw_machine_weapon.h"
@@ -238,6 +239,36 @@ TEST_P(EveryCardOf, AGemOfTheHeroActsInAFight) {
     };
     EXPECT_TRUE(std::ranges::any_of(kBusyLevels, acts)) << "gem " << gem << " does nothing";
   }
+}
+
+// His weapons, member by member, after he has taken every card with this attack.
+std::map<std::string, std::string> ArmedWith(int32_t role, int32_t attack) {
+  WeaponRun run(role);
+  const auto set = [&](int32_t value) {
+    run.hero()._atk = value;
+    run.weapon().damage();  // keeps the last result
+  };
+  set(attack);
+  for (int32_t card : WeaponRun::CardsOf(role)) run.Take(card);
+  set(WeaponRun::kAttack);
+  auto members = FightMembers();
+  std::erase_if(members, [&](const auto& member) {
+    return !member.first.starts_with("Hero" + std::to_string(role) + "/");
+  });
+  return members;
+}
+
+// Level-ups often come with a fallen elite, and that may give him more attack for a while.
+TEST_P(EveryCardOf, AHeroIsWorthTheSameWhateverHisAttackWhenItIsTaken) {
+  constexpr std::string_view kSetThen[] = {"division_explode_dmg", "ice_nova_dmg", "bullet_dmg"};
+  const auto usual = ArmedWith(GetParam(), WeaponRun::kAttack);
+  EXPECT_GT(usual.size(), 50u);
+  auto changed = ArmedWith(GetParam(), 2 * WeaponRun::kAttack);
+  std::erase_if(changed, [&](const auto& member) {
+    const auto names = [&](std::string_view name) { return member.first.ends_with(name); };
+    return usual.at(member.first) == member.second || std::ranges::any_of(kSetThen, names);
+  });
+  EXPECT_THAT(changed, testing::IsEmpty());
 }
 
 using Gifts = std::function<void(WeaponRun&)>;

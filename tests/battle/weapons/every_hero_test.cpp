@@ -28,6 +28,7 @@
 
 namespace {
 
+constexpr int32_t kStun = 4;                    // a buff
 constexpr double kLongestCycle = 30;            // seconds in which any weapon launches and hits
 constexpr int32_t kNearest = 1, kFarthest = 2;  // rows of Target
 
@@ -216,6 +217,20 @@ TEST_P(EveryHero, FiresAgainAfterDyingAtAnyMomentOfAnAttack) {
     };
     if (run.Until(asked, kLongestCycle)) ExpectHeRisesAndFires();
   }
+}
+
+TEST_P(EveryHero, HoldsHisFireWhileHeIsStunned) {
+  run.Edit<DRBuff>(kStun).Time = 1000;
+  SendGroup();
+  ASSERT_TRUE(LaunchesAndHurts());
+  run.hero().buff.AddBuff(kStun, nullptr);
+  run.Play(3);  // what he had begun ends
+  const int32_t launches = run.weapon().Launches();
+  run.weapon().ReadyIn(0);
+  run.Play(12);
+  EXPECT_EQ(run.weapon().Launches(), launches);
+  run.hero().DeleteBuff(kStun);
+  EXPECT_TRUE(LaunchesAndHurts());
 }
 
 TEST_P(EveryHero, FiresFaintlyIfThePlayerWantsIt) {

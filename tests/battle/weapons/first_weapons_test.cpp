@@ -20,7 +20,7 @@ using testing::UnorderedElementsAre;
 namespace {
 
 constexpr int32_t kFireBall = 501004, kMechas = 501042;
-constexpr int32_t kFrozen = 2452, kBurning = 2453;
+constexpr int32_t kFrozen = 2452, kBurning = 2453, kOtherBurn = 2451;
 
 TEST(FireBird, HitsAllInItsLaneAndFrozenOnesHarder) {
   Range run(kFireBird, {{2, 3}, {1.6f, 5}, {2.4f, 5}, {-1, 5}});
@@ -120,7 +120,19 @@ TEST(IceDragon, SplitsAndSetsOffItsNovaAtTheFirstHitOnly) {
   run.FireOnce();
   ASSERT_TRUE(run.Until([&] { return !run.Out<IceDragonDivisionBullet>().empty(); }, 1));
   EXPECT_EQ(run.Out<IceDragonDivisionBullet>().size(), 4u);
+  for (const auto* shard : run.Out<IceDragonDivisionBullet>())
+    EXPECT_LT(shard->damage, run.hero().Atk() / 2) << "also without the card, by a gem";
   EXPECT_EQ(run.LossesAfter(2).front(), 2 * 125) << "shards spare the enemy that split them";
+}
+
+// Other shots prefer a boss at the wall, but the shards would fly right through him.
+TEST(IceDragon, ThatHasHitABossAtTheWallSplitsTowardsOthers) {
+  Range run(kIceDragon, {{2.5f, 4}});
+  run.weapon().ReadyIn(1e6);
+  run.Dummy({0, 1.4f}, run.kDummyHp, 2001);
+  run.weapon<IceDragonWeapon>().divisionAmount = 4;
+  run.FireOnce();
+  EXPECT_THAT(run.LossesAfter(2), ElementsAre(4 * 35));
 }
 
 TEST(IceDragon, ThatHasGrownIsNoHarderOnTheStunnedAndFliesOn) {
@@ -177,6 +189,7 @@ TEST(FireBall, OnlyABurningEnemyExplodesWhenItDies) {
   run.dummies[1]->Kill();
   EXPECT_EQ(run.LossesAfter(0.1).front(), 0);
   run.dummies[2]->AddBuffCustom(kBurning, &run.weapon());
+  run.dummies[2]->AddBuffCustom(kOtherBurn, nullptr);  // of somebody else
   run.dummies[2]->Kill();
   run.Play(0.1);
   EXPECT_EQ(run.Lost(*run.dummies[0]), run.weapon().ExplodeDmg());

@@ -16,6 +16,7 @@ using testing::ElementsAre;
 namespace {
 
 constexpr int32_t kChain = 501020, kThunderBall = 501021, kLaser = 501022, kAureole = 501023;
+constexpr int32_t kStun = 4;  // a buff, of other heroes too
 
 // The hit points that a dummy loses at each of its next hits.
 std::vector<int64_t> NextHits(Range& run, const Enemy& dummy, size_t count) {
@@ -57,14 +58,17 @@ TEST(LightningChain, HurtsThoseBetweenItsTargetsAndTheParalysedShockANeighbour) 
   EXPECT_THAT(run.LossesAfter(2), ElementsAre(200, 200, 50, 0));
 
   weapon.palsy_hurt_lightning_dmg_rate = 0.25f;
-  run.dummies[0]->AddBuffCustom(weapon.palsy_buff_id, &weapon);
+  for (int32_t stun : {weapon.palsy_buff_id, kStun}) run.dummies[0]->AddBuffCustom(stun, &weapon);
   run.dummies[0]->TakeDamage(run.hero(), 1, &weapon, PopTextType::None);
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(201, 200, 50, 25));
   run.dummies[0]->TakeDamage(run.hero(), 1, HurtAttriData{}, &weapon);  // as beams, meteors and patches hit
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(202, 200, 50, 50));
+  run.Dummy({-2.5f, 3}).AddBuffCustom(kStun, &weapon);  // nearer, but paralysed as well
+  run.dummies[0]->TakeDamage(run.hero(), 1, &weapon, PopTextType::None);
+  EXPECT_THAT(run.LossesAfter(0), ElementsAre(203, 200, 50, 75));
   run.dummies[0]->SetShildValue(1);
   run.dummies[0]->TakeDamage(run.hero(), 1, &weapon, PopTextType::None);
-  EXPECT_THAT(run.LossesAfter(0), ElementsAre(202, 200, 50, 50)) << "nothing has hurt him";
+  EXPECT_THAT(run.LossesAfter(0), ElementsAre(203, 200, 50, 75)) << "nothing has hurt him";
 }
 
 TEST(LightningChain, ItsBallsGoWhenTheHeroineFalls) {
@@ -155,6 +159,14 @@ TEST(MagicLaser, HurtsWhatItCrossesOnceATickAndItsFocusGrows) {
   run.dummies.push_back(&run.Dummy({0, 3.05f}));
   EXPECT_THAT(NextHits(run, *run.dummies[0], 6), ElementsAre(200, 225, 250, 275, 300, 300));
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(1550, 6 * 25, 6 * 25));
+}
+
+TEST(MagicLaser, TheLatestOfTwoBendsCounts) {
+  WeaponRun run(kLaser);
+  run.Take(10311);
+  const float earlier = run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor;
+  run.Take(10305);
+  EXPECT_LT(run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor, earlier);
 }
 
 TEST(MagicLaser, MovesOnAfterAKillAndGrowsWithIt) {

@@ -46,6 +46,22 @@ TEST(Ghosts, OneOverTheCapReplacesTheOldestWhichSplits) {
   EXPECT_EQ(small_x, (std::set<float>{1.25f, 3}));
 }
 
+TEST(Ghosts, WhoeverANewerOneTauntsStaysUntilItIsDone) {
+  WeaponRun run(kGhosts);
+  run.weapon().ReadyIn(1e6);
+  run.Take(Const::SkillType::GhostDmgDiffuse);
+  const Enemy& enemy = run.Dummy({0, 5});
+  const auto marked = [&] { return enemy.buff.Has(BuffType::Attact); };
+  SummonItem& first = SummonOne(run);
+  run.Play(1);
+  SummonItem& second = SummonOne(run);
+  ASSERT_TRUE(run.Until([&] { return !first.IsAttractEnemy; }, 2));
+  EXPECT_TRUE(enemy.UseFixedPos && marked());
+  ASSERT_TRUE(run.Until([&] { return !second.IsAttractEnemy; }, 2));
+  run.Play(0.6);  // buffs tick twice a second
+  EXPECT_FALSE(enemy.UseFixedPos || marked());
+}
+
 TEST(Ghosts, TheChainFreezesEnemiesAndLetsGhostsLeaveIce) {
   WeaponRun run(kGhosts);
   const Vec2 on_chain = Vec2{0, 1} + engine::Direction(105) * 6;
@@ -101,6 +117,32 @@ TEST(Summons, OneInAnOldOnesPlaceKeepsTheNextAway) {
   EXPECT_FALSE(InBattle<Summons>().IsPositionValid(place));
   puppets.front()->SummonKill();
   EXPECT_TRUE(InBattle<Summons>().IsPositionValid(place));
+}
+
+TEST(Summons, FarFromTheWallTheyDrawNoSkillThatHarmsTheWallItself) {
+  constexpr int32_t kGnawer = 1030, kSparkpot = 1009;
+  WeaponRun run(kFireBird);
+  InBattle<BattleCheats>().GM_God = false;
+  run.weapon().stopEmitter = true;
+  const Wall& wall = *TheBattle().wall;
+  InBattle<Summons>().AddSummonItem(&run.Dummy({0, 8}));
+  run.Dummy({1, 8.5f}, WeaponRun::kDummyHp, kGnawer);
+  const LifeRef<Enemy> sparkpot(run.Dummy({-1, 8.5f}, WeaponRun::kDummyHp, kSparkpot));
+  run.Play(12);
+  EXPECT_FALSE(sparkpot) << "it goes off beside them";
+  EXPECT_EQ(wall.Hp, wall.MaxHp());
+}
+
+TEST(Summons, DrawWhatIsThrown) {
+  constexpr int32_t kMoleSapper = 1022, kDuneBandit = 1017;
+  for (const int32_t thrower : {kMoleSapper, kDuneBandit}) {
+    WeaponRun run(kGhosts);
+    SummonItem& ghost = SummonOne(run);
+    run.weapon().stopEmitter = true;
+    ghost.SetPosition({2.5f, 6});
+    run.Dummy({-1, 8}, WeaponRun::kDummyHp, thrower);
+    EXPECT_TRUE(run.Until([&] { return ghost.Hp < ghost._maxHp; }, 9)) << thrower;
+  }
 }
 
 // Gloomwings flutter down in a zigzag.
@@ -161,7 +203,8 @@ TEST(Puppets, StrikeBackHarderAtTheStunnedAndLetTheTauntedGoWhenTheyBreak) {
   puppet.TakeDamage(enemy, 1, nullptr, PopTextType::None);
   EXPECT_EQ(WeaponRun::Lost(enemy), 100);
   puppet.SummonKill();
-  EXPECT_FALSE(enemy.UseFixedPos);
+  run.Play(0.6);  // buffs tick twice a second
+  EXPECT_FALSE(enemy.UseFixedPos || enemy.buff.Has(BuffType::Attact));
 }
 
 TEST(Puppets, TheirMasterCanBeMadeReadyWhileHeHoldsTheStrings) {
@@ -172,6 +215,21 @@ TEST(Puppets, TheirMasterCanBeMadeReadyWhileHeHoldsTheStrings) {
   run.Play(0.3);
   run.weapon().ReadyIn(0);
   EXPECT_TRUE(run.Until([&] { return run.weapon().Launches() == 2; }, 3));
+}
+
+TEST(Puppets, EachTauntsAsManyBesideAnother) {
+  WeaponRun run(kPuppets);
+  run.weapon().ReadyIn(1e6);
+  std::vector<const Enemy*> crowd;
+  for (int i = 0; i < 30; ++i) crowd.push_back(&run.Dummy({float(i % 6) - 2.5f, 3 + 0.5f * float(i / 6)}));
+  const int32_t each = run.weapon<PuppetSummonWeapon>().PuppetAttractAmount;
+  for (int32_t puppets : {1, 2}) {
+    SummonItem& puppet = SummonOne(run);
+    puppet.SetPosition({0, 4});
+    puppet._maxHp = puppet.Hp = run.kDummyHp;
+    run.Play(2.1);
+    EXPECT_EQ(std::ranges::count(crowd, true, &Enemy::UseFixedPos), puppets * each);
+  }
 }
 
 TEST(Puppets, TheChainGathersAllInsideItsTriangleAndBreaksItsPuppets) {
@@ -242,6 +300,21 @@ TEST(Twins, CherubsSpeedUpAHeroAsTheirCardsSay) {
     EXPECT_FLOAT_EQ(cherub(), c.one);
     cherub();
     EXPECT_FLOAT_EQ(cherub(), c.two);
+  }
+}
+
+TEST(Twins, ABoltTurnsToAnotherEnemyAfterEachHit) {
+  constexpr int32_t kGrudge = 12604;
+  WeaponRun run(kTwins);
+  auto& weapon = run.weapon<GeminiWeapon>();
+  weapon.ReadyIn(1e6);
+  run.Take(kGrudge);
+  const std::array enemies{&run.Dummy({-2, 4}), &run.Dummy({2, 7})};
+  for (int bolt = 1; bolt <= 10; ++bolt) {
+    weapon.Emit<HateEffect>(weapon.ResName(), Vec2{-2, 2},
+                            [&](HateEffect& hate) { hate.InitHate(weapon, kUp, 100, false); });
+    run.Play(2);
+    EXPECT_EQ(WeaponRun::Lost(*enemies[1]), 100 * bolt);
   }
 }
 

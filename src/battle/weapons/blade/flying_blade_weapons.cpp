@@ -10,7 +10,7 @@ namespace Skill = Const::SkillType;
 
 Task<> FlyingBladeWeapon::Fire() {
   return Volley([this](int32_t) {
-    const Vec2 direction = AimedDirection();
+    const Vec2 direction = Toward(Origin(), aim.Unspent());
     for (int32_t i = 0; i <= eff_bullect_count; ++i) Shoot(Fan(direction, i, angle));
   });
 }
@@ -99,7 +99,7 @@ void AoShuFeiJianWeapon::Shoot(Vec2 direction) {
   Throw(enable_fire_bullet ? FireBulletRes : ResName(), Origin(),
         {.direction = direction,
          .damage = damage(),
-         .splinters = divisionAmount + add_divisionAmount,
+         .splinters = divisionAmount > 0 ? divisionAmount + add_divisionAmount : 0,
          .explosion = is_explode ? ExplodeDmg() : 0});
 }
 
@@ -113,7 +113,8 @@ void AoShuFeiJianWeapon::SecondaryShoot(Vec2 direction, Vec2 start, IAtkable& ig
 
 void AoShuFeiJianWeapon::WeaponKillTarget(ActorBase& victim) {
   if (is_kill_gen_bullet)
-    Throw(ResName(), victim.ActorPosCache, {.direction = AimedDirection(), .damage = origin_damage()});
+    Throw(ResName(), victim.ActorPosCache,
+          {.direction = Toward(victim.ActorPosCache, aim.Unspent()), .damage = origin_damage()});
 }
 
 void AoShuFeiJianWeapon::Throw(const std::string& res, Vec2 start, const BladeThrow& blade) {

@@ -16,23 +16,33 @@ void DragonFire::InitData(DragonFireWeapon& breathed_by) {
 
 Task<> DragonFire::Burn() {
   co_await Wait(DmgDelay);
-  for (IAtkable* victim : Inside(*GetCollider2D())) Hit(*victim);
+  Hit();
   co_await Wait(DestroyTime - DmgDelay);
   DestoryThis();
 }
 
+void DragonFire::Hit() {
+  const Hits victims = Inside(*GetCollider2D());
+  for (IAtkable* victim : victims) Hit(*victim);
+  // Afterwards, or the lightning would leap to somebody whom this stream is about to kill.
+  for (IAtkable* victim : victims)
+    if (victim->AsEnemy() && victim->IsDead && Rolls(weapon->LightningChance))
+      weapon->SpawnFrieMeteor(victim->ActorPosCache);
+}
+
 void DragonFire::Hit(IAtkable& victim) {
   const Vec2 at = victim.ActorPosCache;
+  // Asked before the blow, because death puts out the fire.
+  const bool explodes = weapon->FireDragonHitFireExplode && HasBuff(victim, BuffType::Burn);
   DamageEvent(victim);
   if (Rolls(weapon->FireDragonExplodeChance))
     Blast(at, weapon->FireDragonExplodeRange, weapon->Part(weapon->FireDragonExplodeDmgRate),
           {.hooks = true, .effect = &weapon->FireDragonExplodeRes});
   if (weapon->FireDragonDizzy) Afflict(victim, weapon->dizzy_buff_id, weapon.Get());
-  if (weapon->FireDragonHitFireExplode && HasBuff(victim, BuffType::Burn))
+  if (explodes)
     Blast(at, weapon->FireDragonHitFireExplodeRange, weapon->Share(weapon->FireDragonHitFireExplodeDmgRate),
           {.effect = &weapon->FireDragonHitFireExplodeRes});
   weapon->hitBuffs.Apply(victim, weapon.Get());
-  if (victim.IsDead && Rolls(weapon->LightningChance)) weapon->SpawnFrieMeteor(at);
 }
 
 void DragonFireMeteor::InitHandSword(DragonFireWeapon& dropped_by) {

@@ -15,6 +15,7 @@ class DragonFire : public DamageCustom {
 
  private:
   Task<> Burn();
+  void Hit();
   void Hit(IAtkable& victim);
 
   Ref<DragonFireWeapon> weapon;

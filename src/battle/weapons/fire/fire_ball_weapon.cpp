@@ -102,8 +102,7 @@ void FireBallWeapon::SecondaryShoot(Vec2 direction, Vec2 start, IAtkable& ignore
 }
 
 void FireBallWeapon::OnEnemyDead(ActorBase* enemy) {
-  if (!enable_dead_explode || !(HasBuff(*enemy, fire_buff_id) || HasBuff(*enemy, fire_explode_buff_id)))
-    return;
+  if (!enable_dead_explode || !HasBuff(*enemy, BuffType::Burn)) return;
   Emit<DeadExplode>(yin_ran_explode_res, enemy->ActorPosCache,
                     [this](DeadExplode& blast) { blast.InitData(*this); });
 }

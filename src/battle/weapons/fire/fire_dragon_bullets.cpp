@@ -45,15 +45,18 @@ void FireDragonBullet::Explode() {
   }
 }
 
-// If somebody nearby burns, the first who does not catches fire.
+// If somebody nearby burns, the first who can catches fire, too. Crates and the immune cannot.
 void FireDragonBullet::SpreadBurn() {
   constexpr int32_t kMostNeighbours = 10;
-  const TargetList& near = InBattle<Targets>().GetPosAroundTargets(
-      Position(), kMostNeighbours, weapon->BuffSpreadRadius, weapon->AttackType());
+  const Hits near = Hits::From(InBattle<Targets>().GetPosAroundTargets(
+      Position(), kMostNeighbours, weapon->BuffSpreadRadius, weapon->AttackType()));
   const auto burns = [](IAtkable* target) { return HasBuff(*target, BuffType::Burn); };
-  const auto unburnt = std::ranges::find_if_not(near, burns);
-  if (unburnt != near.end() && std::ranges::any_of(near, burns))
-    Afflict(**unburnt, weapon->fire_explode_buff_id, weapon.Get());
+  if (std::ranges::none_of(near, burns)) return;
+  for (IAtkable* target : near) {
+    if (burns(target)) continue;
+    Afflict(*target, weapon->fire_explode_buff_id, weapon.Get());
+    if (burns(target)) return;
+  }
 }
 
 // ---- The heart

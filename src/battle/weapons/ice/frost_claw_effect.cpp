@@ -16,7 +16,7 @@ void FrostClawEffect::InitData(FrostClawWeapon& raised_by, bool IsCDTrigger) {
   Begin(raised_by, true);
   OffsetPos = Position() + raised_by.data->Offset;
   durationDmg = MulCeil(raised_by.DurationDmgParam(), damage);
-  pulse_ = {raised_by._dmgInterval, {.keep_rest = false}};
+  pulse_ = {raised_by._dmgInterval};
   Spawn(Process(IsCDTrigger ? MulCeil(raised_by.FreezeEndDmgParam, damage) : damage, IsCDTrigger));
 }
 

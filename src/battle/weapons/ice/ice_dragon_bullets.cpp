@@ -27,8 +27,9 @@ void IceDragonBullet::HitEvent(IAtkable& victim) {
   DamageEvent(victim, Against(victim, BuffType::Vertigo, weapon->palsy_dmg_rate, damage));
   weapon->hitBuffs.Apply(victim, weapon.Get());
   if (!FirstHit()) return;
+  const float reach = weapon->speed() * weapon->duration();
   for (int32_t i = 0; i < divisionAmount; ++i) {
-    const IAtkable* target = weapon->RandomEnemy(0);
+    const IAtkable* target = InBattle<Targets>().GetNewTarget(reach, Position(), &victim);
     const Vec2 aimed = target ? Toward(Position(), target) : Vec2();
     weapon->SecondaryShoot(aimed == Vec2() ? Scatter(i) : aimed, Position(), &victim);
   }
@@ -40,8 +41,7 @@ void IceDragonBullet::HitEvent(IAtkable& victim) {
 void IceDragonDivisionBullet::Init(IceDragonWeapon& fired_by, Vec2 direction) {
   weapon = fired_by;
   Launch(fired_by, direction, {.hits = Pierce::Count(fired_by.division_passthroughAmout), .jitter = true});
-  const int32_t own = fired_by.OfAttack(fired_by.division_dmg_rate, fired_by.division_dmg_eff);
-  if (own > 0) damage = own;
+  damage = fired_by.OfAttack(fired_by.division_dmg_rate, fired_by.division_dmg_eff);
 }
 
 void IceDragonDivisionBullet::HitEvent(IAtkable& victim) {

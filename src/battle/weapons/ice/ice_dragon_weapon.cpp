@@ -2,12 +2,19 @@
 
 #include "battle/actors/atkable.h"
 #include "battle/weapons/ice/ice_dragon_bullets.h"
+#include "tables/skill_tables.h"
+#include "util/table.h"
 
 REGISTER(IceDragonWeapon);
 
 namespace Skill = Const::SkillType;
 
-void IceDragonWeapon::OnEquip() { AddBingLingCount = int32_t(Gem(Skill::AddBingLingCount)); }
+// A gem may bring shards without the card, which says how strong they are.
+void IceDragonWeapon::OnEquip() {
+  AddBingLingCount = int32_t(Gem(Skill::AddBingLingCount));
+  if (const auto card = Utils::Table::Load<DRSkillValue>(Skill::BingLongFenLie))
+    division_dmg_rate = card->Param5;
+}
 
 void IceDragonWeapon::OnPick(int32_t type, const Pick& p) {
   switch (type) {
@@ -20,7 +27,6 @@ void IceDragonWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::BingLongFenLie:
       divisionAmount = p.n(1);
-      division_dmg_rate = p[5];
       break;
     case Skill::JiHanBingLong:
       dmgParam += p[1];

@@ -75,7 +75,7 @@ void MagicLaserEffect::HitTargets() {
   for (size_t i = 0; i < targets.size(); ++i) {
     IAtkable* target = targets[i].Get();
     if (!target || target->IsDead) continue;
-    DamageEvent(*target, WithKills(i == 0 ? weapon->damage() : weapon->reflect_laser_dmg()));
+    DamageEvent(*target, i == 0 ? weapon->damage() : weapon->reflect_laser_dmg());
     Afflict(*target, weapon->MagicLaserEnemyDmgDownBuffId, weapon.Get(),
             weapon->MagicLaserEnemyDmgDownChance);
     if (target->IsDead) ++kill_amount;
@@ -87,13 +87,13 @@ void MagicLaserEffect::HitMainTarget() {
   const int32_t focus = MulCeil(weapon->main_target_dmg_eff, damage);
   if (IAtkable* main = weapon->aroundActors.First(); main && focus > 0) {
     const float growth = curr_step / weapon->step_dmg_max_step * weapon->main_target_step_dmg_max_eff;
-    DamageEvent(*main, WithKills(MulCeil(1 + growth, focus)));
+    DamageEvent(*main, MulCeil(1 + growth, focus));
     if (weapon->main_target_step_dmg_max_eff != 0 && curr_step < weapon->step_dmg_max_step) ++curr_step;
   }
   if (is_exploade && points_.size() > 1) Blast(points_[1], weapon->ExplodeRange(), weapon->ExplodeDmg());
 }
 
-int32_t MagicLaserEffect::WithKills(int32_t dmg) const {
+int32_t MagicLaserEffect::Raise(IAtkable&, int32_t dmg) {
   return MulCeil(1 + weapon->MagicLaserDmgUpWhenKill_Skin_Param * float(kill_amount), dmg);
 }
 

@@ -28,7 +28,7 @@ class MagicLaserEffect : public BaseWeaponEntity {
   void RaycastLine();
   void HitTargets();
   void HitMainTarget();
-  int32_t WithKills(int32_t dmg) const;
+  int32_t Raise(IAtkable& victim, int32_t dmg) override;
   void FindTarget();
   void Rotate(float seconds);
 

@@ -154,13 +154,14 @@ void LightningChainWeapon::DragRangeTargets(IAtkable& struck) {
 // The bolt spares paralysed enemies, so it cannot set off another one.
 void LightningChainWeapon::OnEnemyHurt(ActorBase* enemy) {
   constexpr float kReach = 2;
-  constexpr int kTries = 3;  // the search may answer with a boss by chance
-  if (palsy_hurt_lightning_dmg_rate <= 0 || enemy->IsDead || !HasBuff(*enemy, palsy_buff_id)) return;
+  constexpr int32_t kNeighbours = 10;
+  if (palsy_hurt_lightning_dmg_rate <= 0 || enemy->IsDead || !HasBuff(*enemy, BuffType::Vertigo)) return;
   const Vec2 at = enemy->ActorPosCache;
-  const int32_t dmg = Part(palsy_hurt_lightning_dmg_rate);
-  for (int i = 0; i < kTries; ++i) {
-    IAtkable* near = InBattle<Targets>().GetNearestEnemy(at, AttackType(), kReach, enemy, dmg);
-    if (!near || aroundActors.Holds(near) || HasBuff(*near, palsy_buff_id)) continue;
+  for (IAtkable* near : InBattle<Targets>().GetNearestEnemys(at, kNeighbours, AttackType())) {
+    if ((near->ActorPosCache - at).Length() >= kReach) return;
+    if (near == enemy || aroundActors.Holds(near) || HasBuff(*near, BuffType::Vertigo)) continue;
+    const int32_t dmg = Part(palsy_hurt_lightning_dmg_rate);
+    Targets::ComputeEnemyExpectHp(near, dmg);
     PlayEffect(LightningRes, {.at = at});
     near->TakeDamage(*owner(), dmg, this, PopTextType::None);
     return;

@@ -23,8 +23,12 @@ void HateEffect::InitHate(GeminiWeapon& fired_by, Vec2 direction, int32_t dmg, b
 }
 
 Vec2 HateEffect::Movement(float seconds) {
-  if (std::exchange(IsSearchNewEnemy, false))
-    if (const IAtkable* next = weapon->RandomEnemy(realDmg)) TurnTo(Toward(Position(), next));
+  constexpr float kAnywhere = 100;
+  if (std::exchange(IsSearchNewEnemy, false)) {
+    IAtkable* next = InBattle<Targets>().GetNewTarget(kAnywhere, Position(), last_hit_.Get());
+    Targets::ComputeEnemyExpectHp(next, realDmg);
+    if (next) TurnTo(Toward(Position(), next));
+  }
   return Dart::Movement(seconds);
 }
 
@@ -34,6 +38,7 @@ void HateEffect::HitEvent(IAtkable& victim) {
   if (consumed > 0) weapon->ShootNotUpHate(Position());
   DamageEvent(victim, MulCeil(1 + consumed + weapon->DoubleBonus(victim), realDmg));
   IsSearchNewEnemy = weapon->IsAgainSearchEnemy;
+  last_hit_ = victim;
   if (FirstHit()) weapon->CreateFrostClaw();
   weapon->Lay(weapon->SpeedDown, victim);
 }
@@ -47,7 +52,7 @@ void GoodFaithEffect::InitGoodFaith(GeminiWeapon& sent_by, int32_t dmg) {
   range = sent_by.ExplodeRange();
   duration = sent_by.data->GoodFaithDuration;
   _speed = sent_by.data->GoodFaithSpeed;
-  pulse_ = {sent_by.data->GoodFaithDmgInterval, {.keep_rest = false}};
+  pulse_ = {sent_by.data->GoodFaithDmgInterval};
   SetScale(range);
   TornadoDmg();
   walk_.Restart(Position(), sent_by.AttackType());
@@ -56,7 +61,7 @@ void GoodFaithEffect::InitGoodFaith(GeminiWeapon& sent_by, int32_t dmg) {
 void GoodFaithEffect::CustomUpdate(float seconds) {
   duration -= seconds;
   if (duration < 0) return Finish();
-  walk_.Step(object(), speed() * seconds, pulse_.elapsed == 0);
+  walk_.Step(object(), speed() * seconds, pulse_.elapsed < seconds);
   if (pulse_.Tick(seconds)) TornadoDmg();
 }
 
@@ -77,7 +82,7 @@ void EnergyBall::InitBall(GeminiWeapon& sent_by, int32_t dmg, float debuff_chanc
   _AddDoubleBuffProb = debuff_chance;
   range = sent_by.data->EnergyBallDmgRange;
   _speed = sent_by.data->EnergyBallSpeed;
-  pulse_ = {sent_by.data->EnergyBallDmgInterval, {.keep_rest = false}};
+  pulse_ = {sent_by.data->EnergyBallDmgInterval};
   Dir = {IsRight ? -1.0f : 1.0f, 0};
   SetScale(range);
 }

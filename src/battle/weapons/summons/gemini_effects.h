@@ -22,6 +22,7 @@ class HateEffect : public Dart {
   int32_t realDmg = 0;
   bool _IsNotUpHate = false;
   bool IsSearchNewEnemy = false;
+  LifeRef<IAtkable> last_hit_;
   DESCRIBE_MORE(Dart)
 };
 

@@ -45,12 +45,16 @@ void GhostWeapon::Attackenemy() {
 }
 
 Task<> GhostWeapon::AttractEnemy() {
+  const float seconds = ParentWeapon->GhostAttractDuration();
   OwnerActor()->IsAttractEnemy = true;
   for (IAtkable* target : AroundUnit(ParentWeapon->GhostAttractAmount)) {
     if (ParentWeapon->GhostAttractDmgUp) Afflict(*target, data->DmgUpBuffID, ParentWeapon.Get());
-    if (Enemy* enemy = target->AsEnemy()) Attract(*enemy, data->AttractBuffID);
+    Enemy* enemy = target->AsEnemy();
+    if (!enemy) continue;
+    Attract(*enemy, data->AttractBuffID);
+    if (BuffData* mark = enemy->buff.GetTargetBuff(data->AttractBuffID)) mark->EndTime = Now().game + seconds;
   }
-  co_await Frames(ParentWeapon->GhostAttractDuration());
+  co_await Frames(seconds);
   OwnerActor()->IsAttractEnemy = false;
   StopAttractEnemy();
 }

@@ -14,11 +14,12 @@ void PuppetWeapon::OnEquip() {
   if (ParentWeapon->TowDmgParam > 0 && !OwnerActor()->CameBack) TowEnemy();
 }
 
-// An enemy that another unit holds stays with that one.
+// An enemy that another unit holds stays with that one, and takes nobody's place here.
 void PuppetWeapon::AttractEnemy() {
-  for (IAtkable* target : AroundUnit(ParentWeapon->PuppetAttractAmount)) {
+  int32_t room = ParentWeapon->PuppetAttractAmount;
+  for (IAtkable* target : AroundUnit(Hits::kCapacity)) {
     Enemy* enemy = target->AsEnemy();
-    if (enemy && !enemy->UseFixedPos) Attract(*enemy, data->AttractBuffID);
+    if (room > 0 && enemy && !enemy->UseFixedPos && Attract(*enemy, data->AttractBuffID)) --room;
   }
 }
 

@@ -21,15 +21,22 @@ Hits UnitWeapon::AroundUnit(int32_t count) const {
   return Hits::From(InBattle<Targets>().GetPosAroundTargets(owner(), count, ExplodeRange(), AttackType()));
 }
 
-void UnitWeapon::Attract(Enemy& enemy, int32_t buff_id) {
-  if (enemy.IsDead || enemy.tableData->CanBeTaunt) return;  // despite its name the column marks the immune
+bool UnitWeapon::Attract(Enemy& enemy, int32_t buff_id) {
+  const bool immune = enemy.tableData->CanBeTaunt;  // despite its name
+  if (enemy.IsDead || immune) return false;
   Afflict(enemy, buff_id, Summoner());
-  enemy.SetStationData(true, owner()->WPosition());
+  called_to_ = owner()->WPosition();
+  enemy.SetStationData(true, called_to_);
   enemys.push_back(enemy);
+  return true;
 }
 
+// Those whom another unit has taunted since stay with that one.
 void UnitWeapon::StopAttractEnemy() {
-  for (const LifeRef<Enemy>& enemy : enemys)
-    if (enemy) enemy->SetStationData(false, TheBattle().GetEnemyMoveDir());
+  for (const LifeRef<Enemy>& enemy : enemys) {
+    if (!enemy || enemy->moveDir != called_to_) continue;
+    enemy->SetStationData(false, TheBattle().GetEnemyMoveDir());
+    if (BuffData* mark = enemy->buff.GetCacheBuff(BuffType::Attact)) mark->EndTime = Now().game;
+  }
   enemys.clear();
 }

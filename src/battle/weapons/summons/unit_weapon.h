@@ -14,10 +14,11 @@ class UnitWeapon : public HeroWeaponBase {
  protected:
   SummonBaseWeapon* Summoner() const;           // may be null
   Hits AroundUnit(int32_t count) const;         // the first so many within the radius ExplodeRange()
-  void Attract(Enemy& enemy, int32_t buff_id);  // unless its kind is immune
+  bool Attract(Enemy& enemy, int32_t buff_id);  // false: its kind is immune
   void StopAttractEnemy();
 
  private:
   std::vector<LifeRef<Enemy>> enemys;
+  Vec2 called_to_;  // where they walk
   DESCRIBE_MORE(HeroWeaponBase)
 };

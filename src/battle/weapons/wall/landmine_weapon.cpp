@@ -75,7 +75,7 @@ void Landmine::InitMine(LandmineWeapon& weapon, int32_t dmg, bool fire) {
   damage = dmg;
   range = weapon.ExplodeRange();
   duration = weapon.FireDuration;
-  pulse_ = {weapon.data->FireDmgInterval, {.keep_rest = false}};
+  pulse_ = {weapon.data->FireDmgInterval};
   fire_ = fire;
   ending_ = false;
   CallAfter(PlaySpineAnim("start"), [this] {
@@ -85,9 +85,9 @@ void Landmine::InitMine(LandmineWeapon& weapon, int32_t dmg, bool fire) {
 
 void Landmine::CustomUpdate(float seconds) {
   if (!fire_ || ending_) return;
-  duration -= seconds;
-  if (duration <= kFrameRounding) return Explode();
   if (pulse_.Tick(seconds)) OverlapCircleDamage(Position(), range, damage);
+  duration -= seconds;
+  if (duration <= kFrameRounding) Explode();
 }
 
 // A crate that lands on it does not set it off.

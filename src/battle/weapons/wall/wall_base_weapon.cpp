@@ -13,7 +13,7 @@ int32_t WallBaseWeapon::OfWallDamage(float factor) { return MulCeil(factor, Wall
 void WallBaseWeapon::UpdateWeapon() {
   if (weaponActor == WeaponActorType::Enemy || !TheBattle().UIReadyOK) return;
   if (IsOpenCoolDown) UpdateCurCooldown(CurCooldownType::Up);
-  if ((IsOpenCoolDown && _curCooldown < RealCoolDown()) || !CanLaunch()) return;
+  if ((IsOpenCoolDown && _curCooldown < RealCoolDown()) || OwnerStunned() || !CanLaunch()) return;
   _curCooldown = 0;
   Report(Happening::WallWeapon, ID());
   Launch();

@@ -13,7 +13,7 @@ void TornadoEffect::InitTornado(TornadoWeapon& raised_by, bool launched) {
   IsCDTornado = launched;
   Begin(raised_by, false);
   SetScale(Diameter());
-  pulse_ = {raised_by._dmgInterval, {.keep_rest = false}};
+  pulse_ = {raised_by._dmgInterval};
   TornadoDmg();
   if (launched) walk_.Restart(Position(), raised_by.AttackType());
 }
@@ -25,7 +25,7 @@ float TornadoEffect::Diameter() const {
 void TornadoEffect::CustomUpdate(float seconds) {
   duration -= seconds;
   if (duration < kFrameRounding) return Dissolve();
-  if (IsCDTornado) walk_.Step(object(), speed() * seconds, pulse_.elapsed == 0);
+  if (IsCDTornado) walk_.Step(object(), speed() * seconds, pulse_.elapsed < seconds);
   if (pulse_.Tick(seconds)) TornadoDmg();
   for (IAtkable* victim : Around(Position(), range * weapon->data->TowRate))
     Tow(victim, Position(), weapon->TornadoTraction(), seconds);

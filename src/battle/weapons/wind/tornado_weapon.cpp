@@ -93,11 +93,14 @@ Task<> TornadoWeapon::Fire() {
 }
 
 Task<> TornadoWeapon::StartShoot() {
-  return Volley([this, place = Vec2()](int32_t) mutable {
-    if (place != Vec2())
-      place = Targets::GetEnemysCenterPos(InBattle<Targets>().GetNearestEnemys(place, kCrowd, AttackType()));
-    else if (const IAtkable* target = NearestEnemy(damage()))
-      place = target->ActorPosCache;
+  return Volley([this, place = Vec2()](int32_t shot) mutable {
+    Targets& targets = InBattle<Targets>();
+    const TargetList& crowd = shot == 0 ? targets.GetNearestEnemyList(1, AttackType(), damage())
+                                        : targets.GetNearestEnemys(place, kCrowd, AttackType());
+    if (!crowd.empty())
+      place = Targets::GetEnemysCenterPos(crowd);
+    else if (shot == 0)
+      place = GetRandomPos();  // the last one has fallen meanwhile
     Emit<TornadoEffect>(ResName(), place, [this](auto& tornado) { tornado.InitTornado(*this, true); });
   });
 }

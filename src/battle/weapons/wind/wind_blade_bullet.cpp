@@ -83,7 +83,7 @@ void WindBladeSuction::HitAndCatch() {
 void WindBladeTornado::InitWindBladeTornado(WindBladeWeapon& raised_by) {
   Open(raised_by, raised_by.data->TornadoDmgRange, raised_by.Part(raised_by.TornadoDmgParam));
   duration = raised_by.data->TornadoDuration;
-  pulse_ = {raised_by.data->TornadoDmgIntervar, {.keep_rest = false}};
+  pulse_ = {raised_by.data->TornadoDmgIntervar};
   HitAndCatch();
 }
 
