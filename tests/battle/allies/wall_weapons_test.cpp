@@ -158,7 +158,7 @@ TEST(WallWeapons, WaitForEnemiesAndNotForACrate) {
 }
 
 TEST(WallWeapons, BurningGroundHurtsInEachSecondThatItsPageNames) {
-  constexpr int kSeconds = 8;  // the last hit is the blast
+  constexpr int kBlast = 1, kSeconds = 8;
   for (const int32_t rate : {45, 60}) {
     AllyRun run;
     App::State<engine::Device>().frame_rate = rate;
@@ -174,7 +174,7 @@ TEST(WallWeapons, BurningGroundHurtsInEachSecondThatItsPageNames) {
       run.Frame();
       hurts += enemy.Hp < before;
     }
-    EXPECT_EQ(hurts, kSeconds) << rate;
+    EXPECT_EQ(hurts, kBlast + kSeconds) << rate;
   }
 }
 
