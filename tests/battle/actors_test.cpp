@@ -158,6 +158,11 @@ TEST(ActorDamage, InTheRuinsAFullHammerFallsBackToOneStack) {
     const int stacks = kill < 10 ? kill : kill - 9;
     EXPECT_NEAR(field.hero().buff.GetBuffData(Attribute::ApRate), stacks * kAttackOfAStack, 1e-5) << kill;
   }
+  constexpr int32_t kBurning = 2453;
+  Enemy& burnt = field.Dummy({0, 8}, 1);
+  burnt.AddBuffCustom(kBurning, &field.weapon());
+  ASSERT_TRUE(field.Until([&] { return burnt.IsDead; }, 3));
+  EXPECT_NEAR(field.hero().buff.GetBuffData(Attribute::ApRate), 4 * kAttackOfAStack, 1e-5) << "a fire kills";
 }
 
 TEST(ActorDamage, AShareOfLostHitPointsCountsFromTheExactPoint) {

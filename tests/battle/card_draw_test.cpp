@@ -53,6 +53,7 @@ const Case kCases[] = {
     {"needs two, has three", [](Draw& d) { d.Card().PreSkillId = {kOtherSkill, kOtherSkill}; d.state.owned.Set(kOtherSkill, 3); }, 0},
     {"used up", [](Draw& d) { d.state.owned.Set(kSkill, 1); }, 0},
     {"excluded", [](Draw& d) { d.Card().MutexSkillId = {kOtherSkill}; d.state.owned.Set(kOtherSkill, 1); }, 0},
+    {"excluded by a card beside it", [](Draw& d) { d.Card().MutexSkillId = {kOtherSkill}; d.state.offered = {kOtherSkill}; }, 0},
     {"element missing", [](Draw& d) { d.Card().PreAttribute = 4; d.state.damage_types = {2}; }, 0},
     {"would change nothing", [](Draw& d) { d.state.useless = {kSkill}; }, 0},
     {"only pushes", [](Draw& d) { d.Card().OnlyPushes = true; }, 100},

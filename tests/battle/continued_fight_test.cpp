@@ -94,6 +94,8 @@ constexpr Passing kPassing[] = {
     {"EnemiesSpawn.boss_seen_", "set anew when the saved boss arrives"},
     {"EnemiesSpawn.boss_music_", "ends with him, and not with the next wave"},
     {"SceneBase.music_", "a boss's ends with him, and not with the next wave"},
+    {"Enemy.triggers_.triggers_.kind", "who came during the tower's fury is enraged again with all others"},
+    {"Enemy.triggers_.triggers_.weapon", "who came during the tower's fury is enraged again with all others"},
     {"EnemiesSpawn.EnemyCount", "who was still a portal does not come"},
     {"EnemiesSpawn.calcWave_", "a floor that has just been reached is set up"},
     {"EnemiesSpawn.NextWaveTime", "a floor that has just been reached is set up"},
@@ -180,7 +182,6 @@ constexpr Passing kPassing[] = {
     {"ActorBase.AttributeData", "compared by attribute, because their order depends on chance"},
     {"EnemyBaseWeapon.IsSkillRangeEnter", "worked out"},
     {"Enemy.triggers_.EmergeInterval", "what has fired lasts"},
-    {"Enemy.FuryBuffs", "all who are on the field now rage"},
     {"Enemy.triggers_.lastHead_", "its last step"},
     {"Summons.taken_", "who is being called has no spot yet; those of a chain did not count"},
     {"Wall.shownState_", "follows the hit points after a second"},
@@ -295,7 +296,7 @@ int Enemies(const Fight& fight) {
   return all;
 }
 
-constexpr std::string_view kBelch = "/9014.", kFury = "/9299.";
+constexpr std::string_view kBelch = "/9014.";
 constexpr int32_t kChapters = int32_t(Const::TableDefine::Level::LevelType::Normal);
 constexpr int32_t kRuins = int32_t(Const::TableDefine::Level::LevelType::Ruins);
 constexpr int32_t kGulper = 1016, kYeti = 2003, kSphinx = 2006;                             // enemies
@@ -362,10 +363,9 @@ class Differences {
     const bool casts = key.starts_with("Hero") && path == "BaseWeapon._curCooldown" && is == "0";
     const bool statistics = key.starts_with("Enemy") && path.starts_with("BaseWeapon.Total");
     const bool traded = key.find(kBelch) != key.npos;  // a full glutton gets it anew
-    const bool enraged = key.find(kFury) != key.npos;  // like all who are on the field now
     const bool answered =
         key.starts_with("Enemy") && path == "ActorBase.ActorLossHp" && is == "0";  // by a skill
-    if (MayDiffer(path) || casts || statistics || traded || enraged || answered) return;
+    if (MayDiffer(path) || casts || statistics || traded || answered) return;
     auto& [count, example] = seen_[path];
     if (++count == 1) example = key.substr(0, key.find(": ")) + " " + was + " → " + is;
   }

@@ -70,20 +70,15 @@ TEST(Enemies, WaveLevelAndLevelBuffsMakeTheirNumbers) {
   InBattle<LevelEffects>().LevEff_EnemyWeaken = 20;
   Enemy& enemy = field.Spawn(kGrunt, {0, 9});
   const DREnemy& row = *enemy.tableData;
-  const double hp = (row.Hp + 5 * row.HpGrowUp) * 2 * 3, atk = row.Atk * 1.5 * 2;
-  EXPECT_EQ(enemy.MaxHp(), hp * 1.5);
-  EXPECT_EQ(enemy.Hp, enemy.MaxHp()) << "the level's rule sets its hit points after what weakens them";
-  EXPECT_NEAR(enemy.Atk(), atk * 0.8 * 1.5, 2);
+  const double hp = (row.Hp + 5 * row.HpGrowUp) * 2 * 3 * 1.5 * 0.8, atk = row.Atk * 1.5 * 2 * 1.5;
+  EXPECT_NEAR(double(enemy.MaxHp()), hp, 1);
+  EXPECT_EQ(enemy.Hp, enemy.MaxHp()) << "the weaker are not hurt";
+  EXPECT_NEAR(enemy.Atk(), atk * 0.8, 1);
   EXPECT_FLOAT_EQ(enemy.Speed(), row.Speed * 4);
 
   enemy.Powerful(0.2f, 0.2f, 0, 1);  // it has eaten another
   EXPECT_NEAR(double(enemy.MaxHp()), hp * 1.2, 1);
-  EXPECT_NEAR(enemy.Atk(), atk * 1.2, 1);
-
-  InBattle<LevelBuffs>().Datas.clear();
-  const Enemy& weaker = field.Spawn(kGrunt, {0, 9});
-  EXPECT_EQ(weaker.MaxHp(), hp);
-  EXPECT_NEAR(double(weaker.Hp), hp * 0.8, 1);
+  EXPECT_NEAR(enemy.Atk(), atk * 0.8 * 1.2, 1);
 }
 
 TEST(Enemies, TheyStopAtTheWallAndStrikeItAtIntervals) {
@@ -98,14 +93,31 @@ TEST(Enemies, TheyStopAtTheWallAndStrikeItAtIntervals) {
   field.Picture("enemy_at_wall");
 }
 
-TEST(Enemies, TheRisingTemperAddsAttackEveryHalfMinuteOfALife) {
-  constexpr int32_t kRisingTemper = 108;  // 15%
+TEST(Enemies, ARuleMakesTheWeakStrongerToo) {
+  constexpr int32_t kWellFed = 113, kRams = 121;  // 20% more attack · 40% harder at the wall
+  QuietField field({kWellFed, kRams});
+  field.Edit<DRWaves>(TheBattle().enemiesSpawn->WavesTable->Id).AtkGrow = 1;
+  field.Edit<DREnemy>(kGrunt).Atk = 4;
+  const Wall& wall = *TheBattle().wall;
+  EXPECT_EQ(field.Spawn(kGrunt, {1, 2.5}).Atk(), 5);
+  ASSERT_TRUE(field.Until([&] { return wall.Hp < wall.MaxHp(); }, 5));
+  EXPECT_EQ(wall.MaxHp() - wall.Hp, 7);
+}
+
+TEST(Enemies, TheRisingTemperMakesTheWeakStrongerToo) {
+  constexpr int32_t kRisingTemper = 108;
   QuietField field({kRisingTemper});
-  TheBattle().enemiesSpawn->fightTime = 95;
   Enemy& grunt = field.Dummy({0, 8});
-  grunt._atk = 100;
+  grunt._atk = 5;
   field.Play(31);
-  EXPECT_NEAR(grunt._atk, 115, 1);
+  EXPECT_EQ(grunt._atk, 6);
+
+  field.Edit<DRLevel>(1).Atk = 1000;
+  const auto attack_at = [&](int32_t second) {
+    TheBattle().enemiesSpawn->fightTime = second;
+    return double(field.Dummy({0, 8}).Atk());
+  };
+  EXPECT_NEAR(attack_at(95) / attack_at(0), 1.45, 0.01) << "who comes later is angry already";
 }
 
 TEST(Enemies, WhereTheyNeverRetreatOnlyAShockWaveMovesThem) {
@@ -305,6 +317,11 @@ TEST(Enemies, OneThatWasWronglyExpectedToDieBecomesATargetAgain) {
   EXPECT_THAT(InBattle<Targets>().visibleEnemyList, IsEmpty());
   field.Play(1.3);
   EXPECT_EQ(InBattle<Targets>().visibleEnemyList.size(), 1u);
+
+  enemy.ShieldAmount = 1;
+  enemy.ExpectHp = 0;
+  field.Slay(enemy);
+  EXPECT_EQ(enemy.ExpectHp, enemy.Hp) << "the shield has absorbed what should have killed it";
 }
 
 TEST(Enemies, AHitFlashesInTheBatchAsItDoesWithoutIt) {

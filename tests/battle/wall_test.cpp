@@ -86,6 +86,7 @@ TEST_F(WallInBattle, IgnoresReducesAndOutlastsHits) {
   wall.DmgZeroDuration = 3;
   for (const auto& [hit, lost] : {std::pair{500, 0}, {500, 0}, {10, 0}, {11, 1}, {759, 749}})
     EXPECT_EQ(Hit(hit), lost) << hit;
+  wall.AddBuffCustom(&wall, kSmouldering);
   run.Play(2.9);
   EXPECT_EQ(Hit(20), 0);  // the last stand
   EXPECT_EQ(wall.Hp, 250);

@@ -363,6 +363,22 @@ TEST_F(RuinsPlay, CapsulesHelpTheMachinesButNotAWallThatATalentPads) {
             kBlow + 8);
 }
 
+TEST_F(RuinsPlay, ARoarOverTheWallsLossesLeavesTheMeteorsTheirShare) {
+  Change([](RuinsInfo& info) {
+    (*info.mutable_season()->mutable_baginfo()->mutable_items())[Const::SkillType::Ruins_120011] = 1;
+  });
+  BeginBattle(2);
+  Wall& wall = *TheBattle().wall;
+  wall.Hp = wall._maxHp = 1000;
+  Enemy& enemy = run->Dummy({0, 6});
+  for (int hit = 0; hit < 2; ++hit) {
+    wall.TakeDamage(enemy, 60, nullptr, PopTextType::None);
+    run->Play(0.2);
+  }
+  EXPECT_TRUE(TheBattle().controlHero->buff.GetTargetBuff(InBattle<RuinsRun>().RoaringFlameBuffId));
+  EXPECT_TRUE(wall.IsAccordTargetLossHpRate(0.1f));
+}
+
 TEST_F(RuinsPlay, EveryKindOfChoiceDoesWhatItsToastSays) {
   struct Range {
     int32_t least, most;

@@ -152,10 +152,25 @@ TEST_F(TowerEffects, InAFuryEnemiesTakeOnlyItsBuffs) {
   EXPECT_EQ(enemy.Atk(), 2 * calm);
   EXPECT_FALSE(enemy.buff.IsFreezeBuff());
 
-  Enemy& late = Carrier({kFury});
-  late.AddBuffCustom(kFrozen, TheBattle().controlHero->FirstWeapon());
-  EXPECT_EQ(late.Atk(), calm) << "only those on the field rage";
-  EXPECT_FALSE(late.buff.IsFreezeBuff());
+  Enemy& late = Carrier({kFury, 12});
+  EXPECT_EQ(late.Atk(), 2 * calm) << "he joins in";
+  EXPECT_EQ(late.Hp, 1'200'000) << "with the floor's own effects";
+
+  InBattle<EnemyEffects>().SetTowerFury(false);
+  Enemy& unseen = run.Dummy({0, 30});
+  run.Play(1);
+  unseen.EnemyFuryTrigger(Utils::Table::Load<Effect>(kFury)->TriggerSkill);
+  unseen.SetPosition({0, 11});
+  run.Play(1.5);
+  EXPECT_EQ(unseen.Atk(), 2 * calm);
+  EXPECT_EQ(unseen.Hp, 1'200'000) << "with them, too";
+
+  InBattle<EnemyEffects>().SetTowerFury(true);
+  Carrier({kFury, 171}).Kill();
+  run.Play(1.5);
+  const Enemy& driplet = *InBattle<Targets>().LivingEnemies().back();
+  EXPECT_EQ(driplet.GetType(), ActorType::EnemySummon);
+  EXPECT_EQ(driplet.buff.GetBuffData(ActorAttribute::ApRate), 1) << "summons do, too";
 }
 
 TEST_F(TowerEffects, AreNeverTwoOfOneKind) {

@@ -261,7 +261,7 @@ TEST(GuildFight, ClosedAfterItsLastSecondItIsOver) {
   EXPECT_EQ(InBattle<GuildFight>().GuildBossCountdown, 0);
 }
 
-TEST(GuildFight, CountsTheHitsOnTheBossButNoBurnsAndNothingAfterTheEnd) {
+TEST(GuildFight, CountsWhatABurnTakesFromTheBossButNothingAfterTheEnd) {
   constexpr int32_t kBurning = 2453;
   BattleRun run;
   const auto row = Utils::Table::Load<DRGuildBossData>(1);
@@ -274,9 +274,8 @@ TEST(GuildFight, CountsTheHitsOnTheBossButNoBurnsAndNothingAfterTheEnd) {
   boss.AddBuff(kBurning, &hero, hero.FirstWeapon());
   run.Play(3);
   EXPECT_GT(hero.FirstWeapon()->TotalDamage, 0u);
-  EXPECT_EQ(InBattle<GuildFight>().TotalGuildBossDmg, 0);
-  const int64_t counted = boss.TakeDamage(hero, 100, hero.FirstWeapon(), PopTextType::None);
-  EXPECT_EQ(InBattle<GuildFight>().TotalGuildBossDmg, counted);
+  const int64_t counted = InBattle<GuildFight>().TotalGuildBossDmg;
+  EXPECT_EQ(counted, int64_t(hero.FirstWeapon()->TotalDamage));
   InBattle<GuildFight>().IsGuildBattleEnd = true;
   TheBattle().CheckPassState();
   boss.TakeDamage(hero, 100, hero.FirstWeapon(), PopTextType::None);  // by a shot that was in the air

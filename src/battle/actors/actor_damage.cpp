@@ -97,9 +97,12 @@ void ShowNumber(const ActorBase& actor, PopTextType type, int32_t value, bool th
   TheBattle().PopText(type, value, head.x, head.y, throttled);
 }
 
-// Nobody loses more than he has.
-int32_t Taken(const ActorBase& actor, int32_t damage) {
-  return int32_t(std::clamp<int64_t>(actor.Hp, 0, std::max(damage, 0)));
+// Adds to the statistics of the weapon, if there is one, and on a guild's boss to the guild's total. Nobody
+// loses more than he has.
+void RecordHit(ActorBase& actor, BaseWeapon* weapon, int32_t damage) {
+  const auto taken = int32_t(std::clamp<int64_t>(actor.Hp, 0, std::max(damage, 0)));
+  if (weapon) weapon->RecordDamage(taken);
+  actor.RecordGuildBossDmg(taken);
 }
 
 }  // namespace
@@ -129,11 +132,7 @@ int32_t ActorBase::UnifyTakeDamage(ActorBase& atker, BaseWeapon* weapon, int32_t
     hit.damage = MulCeil(Utils::Fight().Range(kLowestFluctuation, most) + 1, hit.damage);
   atker.HappenHit(*this);
   if (!IsHero() && CannotSearech() && ExpectHp < 1) hit.damage = 1;
-  if (weapon) {
-    const int32_t taken = Taken(*this, hit.type == PopTextType::Seckill ? INT32_MAX : hit.damage);
-    weapon->RecordDamage(taken);
-    RecordGuildBossDmg(taken);
-  }
+  RecordHit(*this, weapon, hit.type == PopTextType::Seckill ? INT32_MAX : hit.damage);
 
   if (hit.type == PopTextType::Seckill) {
     Hp = 0;
@@ -231,7 +230,9 @@ bool ActorBase::CheckDamageTime(float interval) {
 // ---- Hit points
 
 void ActorBase::Hurt(int32_t dmg) {
-  if (!IsDead && !CheckShild()) ChangeHpDataAndHeadBar(dmg, PopTextType::NormalDmg, nullptr);
+  if (IsDead || CheckShild()) return;
+  RecordHit(*this, nullptr, dmg);
+  ChangeHpDataAndHeadBar(dmg, PopTextType::NormalDmg, nullptr);
 }
 
 void ActorBase::ChangeHpDataAndHeadBar(int32_t damage, PopTextType textType, BaseWeapon* atkWeapon) {
@@ -260,6 +261,8 @@ void ActorBase::BombActor(int32_t dmg) {
 int32_t ActorBase::BuffDamage(BuffData& data) {
   // A burning wall keeps the stars that it has earned.
   if (TheBattle().Settlement || buff.IsInvincible()) return 0;
+  ActorBase* atker = data.Atker.Get();  // a death clears the buff
+  BaseWeapon* weapon = data.parentWeapon.Get();
   const int32_t stacks = data.CurOverlayTimes;
   const int32_t multiple = stacks / kStacksPerMultiple + 1;
   int32_t damage = data.Value >= 1 ? Trunc(double(stacks) * data.Value * multiple) : 0;
@@ -286,11 +289,12 @@ int32_t ActorBase::BuffDamage(BuffData& data) {
   }
   if (const float resist = BuffResist(); resist > 0) damage = Trunc(float(damage) / resist);
 
-  if (data.parentWeapon) data.parentWeapon->RecordDamage(Taken(*this, damage));
+  RecordHit(*this, weapon, damage);
   ChangeHpDataAndHeadBar(damage, type, nullptr);
   UpdateHeadBar();
   if (Wall* wall = TheBattle().wall.Get(); wall && type == PopTextType::Wall) wall->PopText(damage);
   if (Hp < 1) OnDead(KillType::Hero, nullptr);
+  if (IsDead && atker) CheckRuinsModeBuff(*atker, weapon);
   return damage;
 }
 

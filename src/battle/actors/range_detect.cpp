@@ -69,7 +69,8 @@ void RangeDetect::ShowAreaWarning(const AreaShape& shape, WarningTiming timing, 
   if (!CheckDetectVaild() || timing.warningTime <= 0) return;
   if (shape.shapeX <= 0 && shape.AreaType != AreaInstantType::Sector) return;
   const Vec2 here = object().Position();
-  PerAtkPosition = HeroPosition();
+  PerAtkPosition = shape.target.value_or(HeroPosition());
+  const float angle = engine::AngleOf(PerAtkPosition - here);
   switch (shape.AreaType) {
     case AreaInstantType::Circular:
       if (!shape.targetRound) PerAtkPosition = owner().WPosition();
@@ -77,11 +78,10 @@ void RangeDetect::ShowAreaWarning(const AreaShape& shape, WarningTiming timing, 
                     shape.WarningFollow && !shape.targetRound, callBack);
       break;
     case AreaInstantType::Rect:
-      RectWarning(here, {shape.shapeX, shape.shapeY}, AngleToHero(), timing, shape.WarningFollow, callBack);
+      RectWarning(here, {shape.shapeX, shape.shapeY}, angle, timing, shape.WarningFollow, callBack);
       break;
     case AreaInstantType::Sector:
-      SectorWarning(here, shape.shapeX * 2, shape.shapeY, AngleToHero(), timing, shape.WarningFollow,
-                    callBack);
+      SectorWarning(here, shape.shapeX * 2, shape.shapeY, angle, timing, shape.WarningFollow, callBack);
       break;
   }
 }

@@ -25,10 +25,11 @@ struct WarningTiming {
 // The ground that an area skill covers.
 struct AreaShape {
   AreaInstantType AreaType = AreaInstantType::Circular;
-  float shapeX = 0;            // radius, or length of a rectangle
-  float shapeY = 0;            // width of a rectangle, opening of a sector
-  bool targetRound = false;    // a circle lies around the hero, not around the actor
-  bool WarningFollow = false;  // the warning moves with the actor
+  float shapeX = 0;                 // radius, or length of a rectangle
+  float shapeY = 0;                 // width of a rectangle, opening of a sector
+  bool targetRound = false;         // a circle lies around the target, not around the actor
+  bool WarningFollow = false;       // the warning moves with the actor
+  std::optional<Vec2> target = {};  // none: the hero
 };
 
 class RangeDetect : public GameComponent {

@@ -43,8 +43,11 @@ constexpr Rule kCardRules[] = {
     [](const DRSkill& card, const DrawState& state) {
       return card.MaxTimes <= 0 || state.owned.Get(card.Id) < card.MaxTimes;
     },
+    // Cards that exclude each other do not share an offer either, since several of it may be taken at once.
     [](const DRSkill& card, const DrawState& state) {
-      return std::ranges::none_of(card.MutexSkillId, [&](int32_t id) { return state.owned.Get(id) > 0; });
+      return std::ranges::none_of(card.MutexSkillId, [&](int32_t id) {
+        return state.owned.Get(id) > 0 || Contains(state.offered, id);
+      });
     },
     [](const DRSkill& card, const DrawState& state) {
       return card.PreAttribute == 0 || Contains(state.damage_types, card.PreAttribute);

@@ -29,6 +29,12 @@ Int MulCeil(float factor, Int value) {
   return Ceil<Int>(factor * float(value));
 }
 
+// Rounded: a small number loses a share of a few percent when its fraction is dropped.
+template <std::integral Int>
+Int MulRound(float factor, Int value) {
+  return Trunc<Int>(std::round(factor * float(value)));
+}
+
 template <std::integral Int>
 constexpr Int AddSaturated(Int a, Int b) {
   Int sum = 0;

@@ -35,6 +35,7 @@ namespace {
 
 constexpr int32_t kGrowingCrisesEvery = 20;       // every so many normal enemies, one is tougher
 constexpr float kVeteranFactor = 2;               // on hit points and attack of elites
+constexpr std::string_view kOnArrival = "6";      // EnemyTriggerSkillType::Emerge
 constexpr int32_t kGuildThresholdEffect = 10103;  // sets the threshold of a triggered skill
 
 bool Lists(const IntList& peculiarities, EnemyPeculiarity one) {
@@ -147,6 +148,9 @@ bool Enemy::SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const I
   InitNumbers();
   SetShildValue(row->Shield);
   InitLevelBuffData();
+  Weaken();
+  baseMaxHp = _maxHp;
+  baseAtk = _atk;
   ExpectHp = Hp;
   InitEnemyTriggerSkillData();
   InitWeapons();
@@ -169,11 +173,8 @@ bool Enemy::SetData(Row<DREnemy> row, Row<DRWaves> wave, ActorType type, const I
 
 void Enemy::InitNumbers() {
   const EnemyStrength strength = StrengthInBattle(*tableData, *wavesTable);
-  Hp = _maxHp = baseMaxHp = strength.hp;
-  _atk = baseAtk = strength.atk;
-  const float weaker = InBattle<LevelEffects>().LevEff_EnemyWeaken / 100;  // the maximum stays
-  Hp -= Trunc<int64_t>(weaker * float(Hp));
-  _atk -= Trunc(weaker * float(_atk));
+  Hp = _maxHp = strength.hp;
+  _atk = strength.atk;
   _speed = tableData->Speed * wavesTable->SpeedGrow;
   Weight = tableData->Weight;
   if (const auto floor = InBattle<TowerRun>().curTowerTable)
@@ -183,7 +184,7 @@ void Enemy::InitNumbers() {
 void Enemy::InitLevelBuffData() {
   const auto strengthen = [this](float hpFactor, float atkFactor) {
     Hp = _maxHp = std::max<int64_t>(1, MulTrunc(hpFactor, _maxHp));
-    _atk = MulTrunc(atkFactor, _atk);
+    _atk = MulRound(atkFactor, _atk);
   };
   float growingCrises = 0;
   bool veteran = false;
@@ -197,7 +198,8 @@ void Enemy::InitLevelBuffData() {
         EnemyBulletDmgUp = share;
         break;
       case LevelBuffType::DangerEverywhere:
-        atkUpRate30S = share;
+        atkUpRate30S = share;  // few live so long: who comes later has gained already
+        strengthen(1, 1 + share * float(TheBattle().FightTime() / int32_t(atkUpTime.period)));
         break;
       case LevelBuffType::GrowingCrises:
         growingCrises = rule.Param1;
@@ -237,6 +239,14 @@ void Enemy::InitLevelBuffData() {
   ActorBase::SetData(ActorAttribute::EntityMoveSpeed, Origin::Base, _speed);
 }
 
+// After the level's rules, which set its hit points anew. It comes unhurt: some bonuses ask for that, and
+// healers would give back what is missing.
+void Enemy::Weaken() {
+  const float share = InBattle<LevelEffects>().LevEff_EnemyWeaken / 100;
+  Hp = _maxHp -= Trunc<int64_t>(share * float(_maxHp));
+  _atk -= Trunc(share * float(_atk));
+}
+
 // Summons do not, or an enemy that splits would never stop splitting.
 bool Enemy::CarriesModeEffects() const {
   const Battle& battle = TheBattle();
@@ -249,13 +259,17 @@ void Enemy::InitEnemyTriggerSkillData() {
   if (CarriesModeEffects() || IsGuildModelBoss())
     for (const auto& effect : InBattle<EnemyEffects>().RandomEnemyEffects)
       triggers_.Add(effect->TriggerSkill, effect->TriggerSkillValue);
+  if (CarriesModeEffects()) triggers_.Add(InBattle<EnemyEffects>().FuryWeapons(), kOnArrival);
   if (!IsGuildModelBoss()) return;
   for (const auto& effect : InBattle<GuildFight>().CurGuildBossEffect)
     if (effect->Id == kGuildThresholdEffect) triggers_.SetValue(Trunc(effect->param1), effect->param2);
 }
 
+// Who is still out of sight joins in when it arrives, after all other effects: once it rages, it takes no
+// more buffs.
 void Enemy::EnemyFuryTrigger(const IntList& weaponIds) {
   if (!weaponControl) return;
+  if (CarriesModeEffects() && triggers_.Emerging()) return triggers_.Add(weaponIds, kOnArrival);
   for (int32_t id : weaponIds) weaponControl->ManualTriggerWeapon(id);
 }
 
@@ -265,9 +279,11 @@ void Enemy::InitWeapons() {
   weapons.InitCommandWeapon(tableData->ComboSkill);
   for (int32_t id : tableData->Skill) weapons.EquipWeaponASync(id);
   for (int32_t id : tableData->TriggerSkill) weapons.EquipWeaponASync(id, {}, true);
+  const EnemyEffects& effects = InBattle<EnemyEffects>();
   if (CarriesModeEffects())
-    for (int32_t id : InBattle<EnemyEffects>().GetTowerEffectWeapons())
-      weapons.EquipWeaponASync(id, {}, true);
+    for (int32_t id : effects.GetTowerEffectWeapons()) weapons.EquipWeaponASync(id, {}, true);
+  else
+    for (int32_t id : effects.FuryWeapons()) weapons.ManualTriggerWeapon(id);
   // Loaded at its death, this one would come too late.
   if (levelBuffDeadSkill > 0) weapons.EquipWeaponASync(levelBuffDeadSkill, {}, true);
 }
@@ -333,10 +349,9 @@ void Enemy::ChangeRigidbodyMass(float mass) {
 }
 
 void Enemy::Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount) {
-  const auto times = float(growCount);
-  _maxHp = Trunc<int64_t>(double(times * hpUp + 1) * double(baseMaxHp));
-  _atk = MulTrunc(times * atkUp + 1, baseAtk);
-  object().SetLocalScale(originScale * (times * shapeUp + 1));
+  _maxHp += Trunc<int64_t>(double(hpUp) * double(baseMaxHp));
+  _atk += MulTrunc(atkUp, baseAtk);
+  object().SetLocalScale(originScale * (float(growCount) * shapeUp + 1));
 }
 
 void Enemy::ChangeWeapon(int32_t weaponId) {

@@ -119,7 +119,8 @@ class Enemy : public ActorBase, public EnemyLife {
   float getBuffAdditionValue(ActorAttribute type) const;
   void InterceptBallistic() { shellproof = true; }
   bool HeldUp() const;  // frozen, stunned, or the time stands still: it does not attack
-  void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);  // grows after devouring
+  // It has devoured others and grows once more. What else has strengthened it meanwhile stays.
+  void Powerful(float hpUp, float atkUp, float shapeUp, int32_t growCount);
   void ChangeWeapon(int32_t weaponId);
 
   Enemy* AsEnemy() override { return this; }
@@ -164,7 +165,7 @@ class Enemy : public ActorBase, public EnemyLife {
   bool EnemyCanInterceptBallistic();
   EnemyBaseWeapon* getEnemyTargetWeapon(WeaponType type) const;  // its first of that type; may be null
   void EnemyFuryTrigger(const IntList& weaponIds);
-  void RefreshFuryBuffs(const IntList& buffIds) { FuryBuffs = buffIds; }  // all that it accepts in a fury
+  void RefreshFuryBuffs(const IntList& buffIds) { FuryBuffs = buffIds; }  // it rages, and accepts no others
 
   // ---- Death and transformation
 
@@ -206,6 +207,7 @@ class Enemy : public ActorBase, public EnemyLife {
   void InitNumbers();
   void InitWeapons();
   void InitLevelBuffData();
+  void Weaken();  // as earned in the level before
   bool CarriesModeEffects() const;
   void InitEnemyTriggerSkillData();
   void BeginDebut();

@@ -68,6 +68,7 @@ std::optional<int32_t> Enemy::TakeResisted(ActorBase& atker, int32_t dmg, BaseWe
                                            const HurtAttriData& data, PopTextType type) {
   // Its death skills are firing. What they hit may strike back, which would fire them again without end.
   if (Hp < 1) return std::nullopt;
+  if (!cannotSearch) ExpectHp = Hp;  // also when it wards this hit off: others must shoot at it again
   const Intake intake = EnemyTakeDamage(atker, dmg, weapon);
   if (intake.damage < 1) return std::nullopt;
   if (intake.extra > 0) UnifyTakeDamage(atker, weapon, intake.extra, data, type);
@@ -145,7 +146,7 @@ void Enemy::RecordGuildBossDmg(int64_t dmg) {
 
 bool Enemy::CheckBuffAdd(int32_t buffID) {
   if (!tableData) return false;
-  if (InBattle<EnemyEffects>().IsTriggerTowerFury) return Contains(FuryBuffs, buffID);
+  if (!FuryBuffs.empty()) return Contains(FuryBuffs, buffID);
   EnemyBaseWeapon* evasion = getEnemyTargetWeapon(WeaponType::EnemyMiss);
   if (evasion && evasion->IsCanMissBuff(buffID)) return false;
   EnemyBaseWeapon* shield = getEnemyTargetWeapon(WeaponType::EnemyShield);

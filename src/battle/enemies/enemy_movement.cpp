@@ -63,7 +63,7 @@ void Enemy::UpdateHpPercentage() {
 }
 
 void Enemy::Update1S(float elapsed) {
-  if (atkUpRate30S > 0 && atkUpTime.Tick(elapsed)) _atk = MulTrunc(1 + atkUpRate30S, _atk);
+  if (atkUpRate30S > 0 && atkUpTime.Tick(elapsed)) _atk = MulCeil(1 + atkUpRate30S, _atk);
   if (!cannotSearch) UpdateExpectHp();
 }
 
@@ -184,7 +184,7 @@ bool Enemy::Escapes() {
 bool Enemy::HeldUp() const { return TheBattle().IsBattleTimeStop || buff.IsParalysed(); }
 
 int32_t Enemy::ContactDamage() const {
-  return CollisionAtkUp > 0 ? MulTrunc(1 + CollisionAtkUp, Atk()) : Atk();
+  return CollisionAtkUp > 0 ? MulRound(1 + CollisionAtkUp, Atk()) : Atk();
 }
 
 void Enemy::Attack() {

@@ -57,9 +57,11 @@ void EnemyTriggers::FireMatching(Kind kind, int32_t key) {
     if (trigger.kind == kind && trigger.value && int32_t(*trigger.value) == key) Launch(kind, trigger.weapon);
 }
 
-// What it gained when it came into view has gone with the old game.
+// What it gained when it came into view has gone with the old game. Who is still out of sight gets the
+// tower's fury anew, so its old entry, which the row does not know, goes.
 void EnemyTriggers::Restored() {
-  if (!emerges_) Fire(Kind::Emerge);
+  if (!emerges_) return Fire(Kind::Emerge);
+  std::erase_if(triggers_, [](const Trigger& trigger) { return trigger.kind == Kind::None; });
 }
 
 // ---- Every frame

@@ -27,6 +27,7 @@ class EnemyTriggers : public Lasting {
 
   void Clear();
   bool Empty() const { return triggers_.empty(); }
+  bool Emerging() const { return emerges_; }  // it has not come into view yet
   // `conditions` has an entry "kind" or "kind:value" for each weapon, separated by ';'.
   void Add(const IntList& weapons, std::string_view conditions);
   void SetValue(int32_t weapon, float value);  // only of one that has a value

@@ -25,7 +25,9 @@ void EnemyAreaInstantWeapon::Emitter() {
 
   SlowOwner();
   const WarningTiming timing{data->warningTime, data->unLockTargetTime};
-  owner()->SkillRangeDetect().ShowAreaWarning(data->Shape(), timing, PerAtkPosition, Keeper());
+  AreaShape shape = data->Shape();
+  shape.target = Goal();
+  owner()->SkillRangeDetect().ShowAreaWarning(shape, timing, PerAtkPosition, Keeper());
   if (timing.LockTime() > 0) After(timing.LockTime(), [this] { lockedPoint = GetAtkPosition(); });
   After(data->warningTime, [this] { ManyTimesDmg(); });
 }

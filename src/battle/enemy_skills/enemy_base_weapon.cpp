@@ -78,11 +78,15 @@ bool EnemyBaseWeapon::IsTimeStop() const { return enemy() ? enemy()->HeldUp() : 
 bool EnemyBaseWeapon::CanLaunch() {
   if (!Battle::Instance() || TheBattle().IsGoldMode() || !TheBattle().wall || !tableData || !owner())
     return false;
-  const Vec2 head = owner()->HeadPos();
-  const float reach = tableData->AttackRange;
-  IsSkillRangeEnter =
-      head.y - TheBattle().wall->WallPos().y <= reach || InBattle<Summons>().Within(head, reach);
-  return IsSkillRangeEnter;
+  return IsSkillRangeEnter = InReach();
+}
+
+bool EnemyBaseWeapon::InReach() const {
+  return ReachesWall() || InBattle<Summons>().Within(owner()->HeadPos(), tableData->AttackRange);
+}
+
+bool EnemyBaseWeapon::ReachesWall() const {
+  return owner()->HeadPos().y - TheBattle().wall->WallPos().y <= tableData->AttackRange;
 }
 
 void EnemyBaseWeapon::CustomUpdate() {
@@ -219,11 +223,19 @@ Vec2 FanPattern::Line(int32_t index) const {
   return Utils::Math::VecRotateRoundDir(first, float(index) * step).Normalized();
 }
 
+std::optional<Vec2> EnemyBaseWeapon::Goal() const {
+  if (!owner()) return std::nullopt;
+  if (const ActorBase* summon = InBattle<Summons>().Within(owner()->WPosition(), tableData->AttackRange))
+    return summon->WPosition();
+  const Object* target = owner()->AtkTarget();
+  return target ? std::optional(target->Position()) : std::nullopt;
+}
+
 std::optional<Vec2> EnemyBaseWeapon::AimFrom(Vec2 from) const {
   if (FixedDir()) return SkillDirection;
-  const Object* target = owner() ? owner()->AtkTarget() : nullptr;
-  if (!target) return std::nullopt;
-  return (target->Position() - from).Normalized();
+  const std::optional<Vec2> goal = Goal();
+  if (!goal) return std::nullopt;
+  return (*goal - from).Normalized();
 }
 
 Task<> EnemyBaseWeapon::FireFan(FanPattern fan, std::function<void(Vec2)> shot) {

@@ -34,6 +34,7 @@ class EnemyBaseWeapon : public BaseWeapon {
   bool IsTimeStop() const override;  // also while its owner is frozen or stunned
   Enemy* enemy() const;              // the owner; may be null
   void SyncDamage();                 // in a guild fight the damage follows the owner's attack
+  std::optional<Vec2> Goal() const;  // the summon in reach, else the owner's target
 
   // What an enemy asks its defensive skills before it takes a hit or a buff.
   virtual bool IsCanMissAttack(const BaseWeapon&) { return false; }
@@ -59,6 +60,7 @@ class EnemyBaseWeapon : public BaseWeapon {
   virtual void OnWrongData() {}                // instead, when the row names an asset of another class
   virtual void OnInterrupted() {}              // once, when the owner has died or the skill is destroyed
   virtual bool WantsToCast() { return true; }  // the gate of a launch: a chance, a flag
+  virtual bool InReach() const;                // the wall or a summon is near enough for a launch
   // The action. Overrides call this one first: it ends the hold of a skill without duration.
   virtual void Shoot(float skillTime);
   // Gives the guild boss its buffs, whatever his skills are, and fills bossEffects for the kinds to read in
@@ -69,13 +71,14 @@ class EnemyBaseWeapon : public BaseWeapon {
   // ---- What a kind calls
   void ProcessEmitter(const EnemyWeaponData& data);  // animation and hold, then Shoot()
   void ReportUse() const;  // an Emitter() of its own and a defence that served call this
-  // The weapon's fixed direction, else the one to the owner's target. None without either.
+  // The weapon's fixed direction, else the one to its goal. None without either.
   std::optional<Vec2> AimFrom(Vec2 from) const;
   // Calls shot(direction) for every shot of a fan.
   Task<> FireFan(FanPattern fan, std::function<void(Vec2)> shot);
   // Patterns ask this after every wait and end when it is false.
   bool Active() const { return object().ActiveInTree(); }
   static bool Rolls(int32_t percent);
+  bool ReachesWall() const;
   Hits Neighbours(int32_t count, float radius) const;  // other living enemies on the ground
   void ReportWrongData(std::string_view dataClass) const;
 

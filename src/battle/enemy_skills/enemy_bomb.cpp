@@ -38,9 +38,8 @@ void EnemyBomb::InitData(EnemyBombWeapon& skill, Vec2 direction) {
   ebData = skill.data;
   _localDirection = direction;
   destroyDistance = skill.Distance();
-  if (const Object* target =
-          skill.owner() ? skill.owner()->AtkTarget() : nullptr)  // it never flies past that
-    destroyDistance = std::min(destroyDistance, (target->Position() - Position()).Length());
+  if (const std::optional<Vec2> goal = skill.Goal())  // it never flies past that
+    destroyDistance = std::min(destroyDistance, (*goal - Position()).Length());
   isDestory = false;
   const bool turns = ebData->reachDistance > 0 && !ebData->FixedSelfAngle;
   object().SetAngle(turns ? engine::AngleOf(direction) : 0);

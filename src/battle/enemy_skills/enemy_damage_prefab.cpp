@@ -31,6 +31,7 @@ void EnemyDamagePrefabEffect::InitData(EnemyDamagePrefabWeapon& weapon) {
 }
 
 void EnemyDamagePrefabEffect::CustomUpdate(float seconds) {
+  if (parent && parent->IsTimeStop()) return;  // it hangs on a frozen enemy
   const float turn = speed() * seconds;
   curAngle += turn;
   object().SetLocalAngle(object().LocalAngle() - turn);

@@ -38,8 +38,8 @@ void EnemyDevourWeapon::DevourActor(Enemy& prey) {
 }
 
 void EnemyDevourWeapon::Restored() {
-  if (const int32_t steps = std::min(curGrowUpCount, data->MaxUp - 1); steps > 0)
-    enemy()->Powerful(data->hpUp, data->atkUp, data->shapeUp, steps);
+  for (int32_t step = 1; step <= std::min(curGrowUpCount, data->MaxUp - 1); ++step)
+    enemy()->Powerful(data->hpUp, data->atkUp, data->shapeUp, step);
   if (hasMax) ReachLimit();
 }
 

@@ -36,7 +36,7 @@ void EnemyKillWeapon::Shoot(float skillTime) {
   EnemyBaseWeapon::Shoot(skillTime);
   if (!CanEmitter()) return;  // killed while it wound up
   SkillIndex = 0;
-  if (TheBattle().CheckWallVaild()) TheBattle().wall->AddBuff(data->Buffs, owner());
+  if (TheBattle().CheckWallVaild() && ReachesWall()) TheBattle().wall->AddBuff(data->Buffs, owner());
   if (data->skills.empty()) return enemy()->Kill();
   const auto launched = [self = Ref<EnemyKillWeapon>(this)] {
     if (self && ++self->SkillIndex == self->data->skills.size()) self->enemy()->Kill();

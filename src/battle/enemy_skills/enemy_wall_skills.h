@@ -17,13 +17,14 @@ class EnemyWallHpRateDmgWeapon : public EnemySkill<EnemyWallHpRateDmgData> {
 
  private:
   bool WantsToCast() override { return Rolls(data->Probability); }
+  bool InReach() const override { return ReachesWall(); }
   void Shoot(float skillTime) override;
   void WallHpRateHurt();
   DESCRIBE_MORE(EnemySkill<EnemyWallHpRateDmgData>)
 };
 
 struct EnemyKillData : EnemyWeaponData {
-  IntList Buffs;   // for the wall
+  IntList Buffs;   // for the wall, if it is near
   IntList skills;  // rows of Weapon
   DESCRIBE_MORE(EnemyWeaponData, Buffs, skills)
 };

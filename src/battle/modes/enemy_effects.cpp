@@ -34,6 +34,10 @@ IntList EnemyEffects::GetTowerEffectWeapons() const {
   return weapons;
 }
 
+IntList EnemyEffects::FuryWeapons() const {
+  return IsTriggerTowerFury ? RandomEnemyEffects.at(0)->TriggerSkill : IntList();
+}
+
 void EnemyEffects::GetRandomEnemyEffectTable(const DRChallengeData& floor, bool first_floor) {
   if (LoadTowerEnemyEffects()) return;
   if (first_floor) Draw(floor.BuffLevel, true);

@@ -47,6 +47,7 @@ class EnemyEffects : public LastingFeature<EnemyEffects> {
 
   void SetTowerFury(bool on);             // off: a new floor begins
   IntList GetTowerEffectWeapons() const;  // the weapons that the effects give every enemy
+  IntList FuryWeapons() const;            // those of the fury, once it has begun; summons rage, too
 
   // The tower draws its effects on the first floor; each floor raises them to its qualities.
   void GetRandomEnemyEffectTable(const DRChallengeData& floor, bool first_floor);

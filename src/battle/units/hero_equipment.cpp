@@ -20,10 +20,16 @@ void Hero::GetInvincibleState() { EquEff->GetInvincibleState(); }
 void Hero::HappenCrit(ActorBase& target) { EquEff->HappenCrit(target); }
 void Hero::BulletHurtEvent() { EquEff->BulletHurtEvent(); }
 
+// They add up, since a worn belt and a passive weapon can both give one.
 float Hero::HitDmgUpByHpValue(float& perHP) const {
-  const EquipmengEffData* effect = EquEff->GetData(EquipmentEffType::HitDmgUp);
-  perHP = effect ? effect->Table->Param1 : 0;
-  return effect ? effect->Table->Param2 : 0;
+  float percent = perHP = 0;
+  for (const EquipmengEffData& effect : EquEff->Listed()) {
+    const DREquipmentEff& row = *effect.Table;
+    if (effect.EffType() != EquipmentEffType::HitDmgUp || row.Param1 <= 0) continue;
+    if (perHP == 0) perHP = row.Param1;
+    percent += row.Param2 * perHP / row.Param1;
+  }
+  return percent;
 }
 
 float Hero::AdditionalDamage(int32_t& additional) const {

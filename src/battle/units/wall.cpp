@@ -87,6 +87,7 @@ int32_t Wall::TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopT
   Utils::Sound::PlaySound(AudioIDType::WallHit);
   const int32_t lost = ActorBase::TakeDamage(atker, dmg, weapon, type);
   ActorLossHp += lost;
+  lostSinceRoar_ += lost;
   PopText(lost);
   return lost;
 }

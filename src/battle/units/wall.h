@@ -62,6 +62,7 @@ class Wall : public ActorBase {
 
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, const HurtAttriData& data, BaseWeapon* weapon) override;
   int32_t TakeDamage(ActorBase& atker, int32_t dmg, BaseWeapon* weapon, PopTextType type) override;
+  int32_t BuffDamage(BuffData& data) override { return IsDmgZero ? 0 : ActorBase::BuffDamage(data); }
   int32_t WallTakeDmg(ActorBase& atker, int32_t dmg);  // what is left of a hit after its skills
   void WallRecoveryHp(int32_t addHp);
   void SetWallMaxHp(int64_t value);
@@ -81,7 +82,7 @@ class Wall : public ActorBase {
   DESCRIBE_MORE(ActorBase, weaponControl, WallImg, WallMask, WallPedestalImg, WallHeroPedestalImg, HpBar,
                 BarRoot, dmgText)
   LASTS_MORE(ActorBase, _maxHp, taken_, WallUnderAttackCount, DmgDownAmount_Extra, DmgZeroDuration, IsDmgZero,
-             IsPlayHpDown75Voice, IsPlayHpDown25Voice)
+             lostSinceRoar_, IsPlayHpDown75Voice, IsPlayHpDown25Voice)
   void Restored() override;
 
  private:
@@ -113,6 +114,7 @@ class Wall : public ActorBase {
   bool IsCanChooseRuinsBuff = false;  // it alternates between two buffs
   bool IsRuinsFirstBuff = false;
   bool IsCanRoaringBuff = false;  // its losses inspire the fire heroes
+  int64_t lostSinceRoar_ = 0;     // apart from ActorLossHp, which answers the meteor weapon
   Ticker ruinsInterval_{5};
 
   Vec2 wallPos_;

@@ -126,7 +126,8 @@ void Wall::SetRuinsBuff(bool first) {
 void Wall::CheckRoaringBuff() {
   if (!IsCanRoaringBuff) return;
   const auto& ruins = InBattle<RuinsRun>();
-  if (!IsAccordTargetLossHpRate(ruins.TriggerRoaringFlameBuffParam)) return;
+  if (float(lostSinceRoar_) < ruins.TriggerRoaringFlameBuffParam * float(_maxHp)) return;
+  lostSinceRoar_ = 0;
   for (const Ref<Hero>& hero : TheBattle().heroes) {
     const BaseWeapon* weapon = hero->FirstWeapon();
     if (weapon && weapon->HasDamageType(WeaponAttributeType::Fire))

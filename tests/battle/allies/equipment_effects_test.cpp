@@ -4,6 +4,7 @@
 #include "battle/drops/pickups.h"
 #include "battle/enemy_skills/enemy_ballistic.h"
 #include "battle/equipment/equipmeng_eff.h"
+#include "battle/modes/guild_fight.h"
 #include "battle/projectiles/fire_cloak.h"
 #include "battle/units/equip_weapons_controler.h"
 #include "battle/units/hero_active_skills.h"
@@ -56,6 +57,7 @@ const EffectCase kEffectCases[] = {
     {"stronger_aura", {7503, 7504}, Nothing, Harm, {7503}},
     {"wider_aura", {7503, 7505}, Nothing, Harm, {7503}},
     {"by_life", {7506}, PlainHit, Harm},
+    {"twice_by_life", {7506, 7506}, PlainHit, Harm, {7506}},
     {"relic", {7111}, PlainHit, Harm},
     {"unhurt", {7507}, PlainHit, Harm},
     {"crit",
@@ -172,17 +174,21 @@ TEST(EquipmentEffects, ACrateBeforeTheWallIsNoEnemyNearby) {
   EXPECT_EQ(Buffs(run), 0);
 }
 
-TEST(EquipmentEffects, SpareTheInvincible) {
+TEST(EquipmentEffects, SpareTheInvincibleAndCountAgainstAGuildsBoss) {
   constexpr int32_t kUntouchable = 2704;
   EffectRun run({7503, 7508});
-  Enemy& enemy = run.Dummy({0, 2.2f});
-  const int64_t before = WeaponRun::Lost(enemy);
-  enemy.buff.AddBuff(kUntouchable, nullptr);
+  TheBattle().gameMode = GameMode::Guild;
+  Enemy& boss = run.Dummy({0, 2.2f});
+  boss.actorType = ActorType::EnemyBoss;
+  const int64_t before = WeaponRun::Lost(boss);
+  boss.buff.AddBuff(kUntouchable, nullptr);
   run.Play(1);
-  EXPECT_EQ(WeaponRun::Lost(enemy), before);
-  enemy.buff.ClearAllBuff();
+  EXPECT_EQ(WeaponRun::Lost(boss), before);
+  boss.buff.ClearAllBuff();
+  run.hero().EquEff->HappenCrit(boss);
   run.Play(3);
-  EXPECT_GT(WeaponRun::Lost(enemy), before);
+  EXPECT_GT(WeaponRun::Lost(boss), before);
+  EXPECT_EQ(InBattle<GuildFight>().TotalGuildBossDmg, WeaponRun::Lost(boss));
 }
 
 TEST(EquipmentEffects, CountersStopShortOfTheirCapAndABetterRowReplacesItsGroup) {

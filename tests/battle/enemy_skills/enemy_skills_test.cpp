@@ -240,6 +240,15 @@ TEST(EnemySkill, AMarkedAreaReachesTheWallThatItHurts) {
   }
 }
 
+TEST(EnemySkill, AMarkedCircleLiesAtTheSummonThatItWillHit) {
+  Stage stage;
+  stage.Enter(1011, 8);
+  InBattle<class Summons>().AddSummonItem(&stage.Dummy({1, 6}));
+  stage.Cast(9009);
+  ASSERT_TRUE(stage.Until([&] { return !stage.Shown<Warning>().empty(); }, 1));
+  EXPECT_NEAR(stage.Shown<Warning>()[0]->object().Position().y, 6, 0.1);
+}
+
 TEST(EnemySkill, ADyingSummonerLeavesItsBroodAndAFailedSummonIsNotCounted) {
   Stage stage;
   stage.Enter(1012, 6);
@@ -339,11 +348,13 @@ TEST(EnemySkill, TheFrozenNeitherShootNorBite) {
   Stage stage;
   stage.wall().collisionInjury = true;
   stage.Edit<DRBuff>(kStun).Time = 5;
-  constexpr int32_t kArcher = 1003;
+  constexpr int32_t kArcher = 1003, kFlailer = 1026;
   stage.friends[0] = stage.Dummy({3, 6}, kWounded);
   Enemy& archer = stage.Spawn(kArcher, {0, 5});
   Enemy& biter = stage.Spawn(kGrunt, {1, 1.4f});
-  for (Enemy* enemy : {&archer, &biter}) enemy->AddBuff(kStun, nullptr, nullptr);
+  Enemy& flailer = stage.Spawn(kFlailer, {-2, 2});
+  ASSERT_TRUE(stage.Until([&] { return !stage.Shown<BaseWeaponEntity>(flailer.object()).empty(); }, 10));
+  for (Enemy* enemy : {&archer, &biter, &flailer}) enemy->AddBuff(kStun, nullptr, nullptr);
   stage.Play(1);  // for what is in the air
   const int64_t held = stage.wall().Hp;
   biter.AttackAlly(*stage.friends[0]);

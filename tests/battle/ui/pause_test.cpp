@@ -22,6 +22,8 @@ TEST_F(Hud, GivingUpLosesOnceAndAnEndedBattleHasNoPausePage) {
   EXPECT_TRUE(Global<MainScreen>().is3LevelFailed);
   run.Play(4);
   run.Tap("OnClickBackGround", 1);
+  EXPECT_TRUE(Battle::Instance()) << "the reward can still be doubled";
+  run.Tap("OnClickOK", 1);
   EXPECT_FALSE(Battle::Instance());
 }
 

@@ -9,6 +9,8 @@
 #include "battle/waves/enemies_spawn.h"
 #include "battle/weapons/base_weapon.h"
 #include "data/challenges/tower_climb.h"
+#include "data/main/main_screen.h"
+#include "data/main/return_page.h"
 #include "data/player/server_storage.h"
 #include "framework/build_settings.h"
 #include "framework/constants.h"
@@ -30,6 +32,24 @@ TEST_F(Hud, TheDamageMeterAgreesWithTheRankingThatOpensIt) {
   run.Tap("OnClickDmgRank");
   EXPECT_TRUE(run.Shows("UIBattle", "55.2"));
   EXPECT_TRUE(run.Shows("UIDamageMeters", "55.2"));
+}
+
+TEST_F(Hud, TheHeroesOfADefeatsAdviceLeadToTheirPageOnceThatIsOpen) {
+  const auto lose = [&] {
+    run.Open({.level = 1, .waves = false});
+    TheBattle().PassFail();
+    ASSERT_TRUE(run.Opens("UILevelFail"));
+    run.Play(3);
+  };
+  lose();
+  EXPECT_THROW(engine::Press("OnClickSelectBtn"), std::runtime_error);
+  run.Leave();
+  SetLevelNow(run, 3);
+  lose();
+  run.Tap("OnClickSelectBtn", 1);
+  EXPECT_FALSE(Battle::Instance());
+  EXPECT_EQ(Utils::Game::ReturnPage(), BattleReturnPage::Role);
+  EXPECT_EQ(Global<MainScreen>().tempSelectRoleId, kFireBird);
 }
 
 TEST_F(Hud, ARevivePaysWithCoinsThenDiamondsAndEndsWithTheBattle) {
@@ -126,11 +146,16 @@ TEST_F(Hud, AVideoDoublesTheRewardOnTheResultScreen) {
   EXPECT_TRUE(run.Shows("UILevelFail", "×" + std::to_string(doubled)));
   EXPECT_FALSE(IsOpen("UIAward"));
 
-  const Vec2 above{0, Utils::UI::FindUI<LevelResult>("UILevelFail")->Column->WorldRect().Max().y + 30};
-  Touch(above, engine::Touch::kBegan);
-  Touch(above, engine::Touch::kEnded);
-  run.Play(1);
-  EXPECT_FALSE(Battle::Instance());
+  const auto touch = [&](float above_result) {
+    const Vec2 at{0,
+                  Utils::UI::FindUI<LevelResult>("UILevelFail")->Column->WorldRect().Max().y + above_result};
+    Touch(at, engine::Touch::kBegan);
+    Touch(at, engine::Touch::kEnded);
+    run.Play(1);
+    return !Battle::Instance();
+  };
+  EXPECT_FALSE(touch(30)) << "near the result";
+  EXPECT_TRUE(touch(90)) << "beside it";
 }
 
 TEST_F(Hud, AResultMayOfferItsVideoLessOften) {
@@ -156,7 +181,7 @@ TEST_F(Hud, AResultMayOfferItsVideoLessOften) {
     today.levelPassDoubleIntervalCount = c.defeats;
     TheBattle().enemiesSpawn->fightTime = float(c.seconds);
     offer.InitData(c.victory, {});
-    EXPECT_EQ(offer.offer->ActiveInTree(), c.offered) << &c - cases;
+    EXPECT_EQ(offer.IsOffered(), c.offered) << &c - cases;
     EXPECT_EQ(today.levelDoubleRewardCount, c.offers_then) << &c - cases;
     EXPECT_EQ(today.levelPassDoubleIntervalCount, c.defeats_then) << &c - cases;
   }

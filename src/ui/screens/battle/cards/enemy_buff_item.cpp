@@ -60,9 +60,7 @@ void EnemyBuffItem::TriggerEnemyFury() {
   if (!Battle::Instance()) return;
   InBattle<EnemyEffects>().SetTowerFury(true);
   if (!table_) return;
-  const TargetList visible = InBattle<Targets>().visibleEnemyList;  // a copy: their skills may change it
-  for (IAtkable* target : visible)
-    if (Enemy* enemy = target->AsEnemy()) enemy->EnemyFuryTrigger(table_->TriggerSkill);
+  for (Enemy* enemy : InBattle<Targets>().LivingEnemies()) enemy->EnemyFuryTrigger(table_->TriggerSkill);
 }
 
 void EnemyBuffItem::OnClickBuff() {

@@ -15,6 +15,7 @@ namespace {
 
 constexpr float kPopTime = 0.2f;
 constexpr float kSlideTime = 0.25f;
+constexpr float kFirstLook = 1;  // seconds in which a tap may still have been meant for the fight
 
 }  // namespace
 
@@ -87,7 +88,8 @@ Task<> LevelResult::PopIn(std::vector<Ref<Object>> parts) {
   }
   co_await RealDelay(delay);
   for (const Ref<SettledBtnAnimation>& buttons : settleBtnAni) buttons->PlayAnimation();
-  presented_ = true;
+  co_await RealDelay(kSlideTime + kFirstLook);
+  settled_ = true;
 }
 
 void LevelResult::OnClickOK() {
@@ -96,7 +98,7 @@ void LevelResult::OnClickOK() {
   if (!std::exchange(leaving_, true)) battle->ReturnMainScene(true);
 }
 
-// A tap that was still meant for the fight must not skip the result.
+// Whoever just misses "Double it" must not lose the offer.
 void LevelResult::OnClickBackGround() {
-  if (presented_) OnClickOK();
+  if (settled_ && !doubleOffer->IsOffered()) OnClickOK();
 }

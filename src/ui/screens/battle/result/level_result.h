@@ -52,6 +52,6 @@ class LevelResult : public UIDisplay<DataLevelResult> {
   BattlePopup popup_;
   Vec2 canvas_;  // for which the column was fitted
   IntMap shown_rewards_;
-  bool presented_ = false;  // the opening animation is over
+  bool settled_ = false;  // everything has been in its place for a moment
   bool leaving_ = false;
 };

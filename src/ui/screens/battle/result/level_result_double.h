@@ -8,6 +8,7 @@ class LevelResultDouble : public GameComponent {
  public:
   void InitData(bool victory, Action<IntMap> doubled);  // `doubled` gets the extra reward
   Task<> OnClickDoubleReward();
+  bool IsOffered() const { return offer->ActiveInTree(); }
 
   Ref<Object> offer;
   Ref<Label> DoubleCount_TEXT;

@@ -93,10 +93,17 @@ void UILevelFail::UpdateFail(const Battle& battle) {
 void UILevelFail::ShowAdvice(const Battle& battle) {
   PetBtn->SetActive(Global<Functions>().FuncUnLock(Function::Pet));
   ShopBtn->SetActive(ShopShortcutOpen());
-  if (battle.gameMode == GameMode::Normal) {
-    for (const int32_t hero : battle.Level->RecommendHero)
-      if (const auto row = Utils::Table::Load<DRRole>(hero))
-        heroCell.New(HeroRoot.Get()).FindBelow<AllRolePrefabItem>()->UpdateViewsForNormal({.table = row});
+  if (battle.gameMode == GameMode::Normal && Global<Functions>().FuncUnLock(Function::Role)) {
+    for (const int32_t hero : battle.Level->RecommendHero) {
+      const auto row = Utils::Table::Load<DRRole>(hero);
+      if (!row) continue;
+      const auto grow = [this, hero](int32_t) {
+        Global<MainScreen>().tempSelectRoleId = hero;
+        LeaveTo(BattleReturnPage::Role);
+      };
+      AllRolePrefabItem& cell = *heroCell.New(HeroRoot.Get()).FindBelow<AllRolePrefabItem>();
+      cell.UpdateViewsForNormal({.table = row, .SelectRole = {this, grow}});
+    }
   }
   Advice->SetActive(PetBtn->Active() || ShopBtn->Active() || !HeroRoot->children().empty());
 }
