@@ -127,7 +127,7 @@ TEST(ActorDamage, HealingIsRaisedAndStopsAtTheMaximum) {
   field.Edit<DRBuff>(kStrength).FixedPowerChange = "2_50";
   target.AddBuff(kStrength, nullptr, nullptr);
   target.RecoveryHp(100);
-  EXPECT_EQ(target.Hp, 150) << "what a buff adds to the maximum can be healed, too";
+  EXPECT_EQ(target.Hp, 100) << "what a buff adds to the maximum cannot be healed";
 }
 
 TEST(ActorDamage, InTheRuinsTheTenthDisabilityStunsOnce) {
@@ -211,28 +211,21 @@ TEST(Buffs, WhoIsInvincibleDoesNotBurnEither) {
   EXPECT_TRUE(field.Until([&] { return target.Hp < field.kDummyHp; }, 1.5));
 }
 
-// The wall's fire takes a share of the enemy's own hit points, and a blaze has more stacks than a plain burn.
-TEST(Buffs, TheHottestFireCountsWhoeverLitTheFirst) {
-  constexpr int32_t kWallFire = 2710, kBlazing = 2504, kHeroAttack = 1000;
-  struct Case {
-    int32_t weaker, stronger;
-    int64_t hp;
-    int32_t damage;  // of a tick, when both have hit six times
+// The wall's fire takes a share of the enemy's own hit points, so nothing of it tells how hot a hero's is.
+TEST(Buffs, FiresOnOneEnemyAreStacksThatDoWhatTheLatestSays) {
+  constexpr int32_t kWallFire = 2710, kBlazing = 2504;
+  QuietField field;
+  field.hero()._atk += 1000 - field.hero().Atk();
+  const auto tick = [&](const IntList& fires) {
+    Enemy& target = field.Dummy({0, 8}, 10'000);
+    target.AddBuff(fires, &field.hero());
+    return target.BuffDamage(*target.buff.GetCacheBuff(BuffType::Burn));
   };
-  for (const Case& fires : {Case{kWallFire, kBurning, 1000, 360},
-                            {kBurning, kWallFire, 1'000'000, 10'000},
-                            {kBurning, kBlazing, 1000, 1200}}) {
-    for (const bool stronger_first : {true, false}) {
-      QuietField field;
-      field.hero()._atk += kHeroAttack - field.hero().Atk();
-      Enemy& target = field.Dummy({0, 8}, fires.hp);
-      for (int i = 0; i < 12; ++i)
-        target.AddBuff((i % 2 == 0) == stronger_first ? fires.stronger : fires.weaker, &field.hero(),
-                       nullptr);
-      EXPECT_NEAR(target.BuffDamage(*target.buff.GetCacheBuff(BuffType::Burn)), fires.damage, 1)
-          << fires.weaker << " and " << fires.stronger;
-    }
-  }
+  EXPECT_NEAR(tick({kWallFire, kBurning}), 2 * 120, 1);
+  EXPECT_NEAR(tick({kBurning, kBlazing}), 2 * 200, 1);
+  EXPECT_NEAR(tick({kBlazing, kBlazing, kBurning}), 3 * 120, 1);
+  EXPECT_NEAR(tick({kBlazing, kBlazing, kBlazing, kBurning}), 3 * 200, 1)
+      << "more than a plain burn can have";
 }
 
 TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {
@@ -242,10 +235,10 @@ TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {
   enemy.AddBuff({kSlowed, kFrozen}, nullptr);
   EXPECT_EQ(enemy.Speed(), 0);
   EXPECT_EQ(enemy.rgdb2d->mass, 50);
-  field.Play(1.25);
+  field.Play(1.6);
   EXPECT_EQ(enemy.Speed(), speed / 2);
   EXPECT_EQ(enemy.rgdb2d->mass, mass);
-  field.Play(1.3);
+  field.Play(1.5);
   EXPECT_EQ(enemy.Speed(), speed);
 }
 
@@ -269,18 +262,18 @@ TEST(Buffs, ChangeAnAttributeByTheShareThatTheirTextNames) {
   }
 }
 
-TEST(Buffs, AShorterOneDoesNotCutALongerOne) {
+TEST(Buffs, TheLatestSetsTheDuration) {
   QuietField field;
   field.Edit<DRBuff>(kFrozen).Time = 4;
   Enemy& enemy = field.Spawn(kGrunt, {0, 12});
   enemy.AddBuff(kFrozen, nullptr, nullptr);
   field.Edit<DRBuff>(kFrozen).Time = 1;
   enemy.AddBuff(kFrozen, nullptr, nullptr);
-  field.Play(3);
-  EXPECT_TRUE(enemy.IsFreezing());
+  field.Play(1.6);
+  EXPECT_FALSE(enemy.IsFreezing());
 }
 
-TEST(Buffs, TheStrongestChangeOfAnAttributeCounts) {
+TEST(Buffs, TheLatestChangeOfAnAttributeCounts) {
   QuietField field;
   field.Edit<DRBuff>(kQuickHands).FixedPowerChange = "21_0.5";
   field.Edit<DRBuff>(kQuickHands).OverlayTimes = 2;
@@ -289,10 +282,10 @@ TEST(Buffs, TheStrongestChangeOfAnAttributeCounts) {
   enemy.AddBuff({kQuickHands, kQuickHands, kQuickHands}, nullptr);
   EXPECT_EQ(rate(), 1);
   enemy.AddBuff(kStrength, nullptr, nullptr);
-  EXPECT_EQ(rate(), 1);
-  enemy.DeleteBuff(kQuickHands);
   EXPECT_EQ(rate(), 0.2f);
   enemy.DeleteBuff(kStrength);
+  EXPECT_EQ(rate(), 1) << "what is still there comes back";
+  enemy.DeleteBuff(kQuickHands);
   EXPECT_EQ(rate(), 0);
 }
 

@@ -83,7 +83,6 @@ void ActorBase::OnUpdateEveryFrame(float elapsed) {
   UpdateMovementTimers(elapsed);
   CustomUpdate(elapsed);
   if (poolState) return;
-  buff.Expire();
   AnimationUpdate();
   UpdateFlashingwhiteing();
   if (tenth_.Tick(elapsed)) Update01S(tenth_.period);

@@ -306,7 +306,7 @@ void ActorBase::RecoveryHp(int32_t addHp) {
   if (addHp < 1) return;
   const float bonus = std::max(0.0f, GetData(Attribute::AllRecoverUp));
   const float healed = bonus * float(addHp) + DoubleRecovery * float(addHp);
-  Hp = std::min(AddSaturated(Hp, Trunc<int64_t>(healed)), MaxHp());
+  Hp = std::min(AddSaturated(Hp, Trunc<int64_t>(healed)), _maxHp);
   if (!CannotSearech()) ExpectHp = Hp;  // or weapons would take a healed enemy for doomed
   UpdateHeadBar();
   ShowNumber(*this, PopTextType::Treatment, addHp);

@@ -51,7 +51,7 @@ BuffData* Buff::AddBuff(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon)
   } else if (!IsOverlayBuff(type)) {
     data->buffTable = &row;
     data->ResetEndTime();
-  } else {
+  } else if (data->CurOverlayTimes < row.OverlayTimes) {
     data->AddStack(row, atker, weapon);
   }
   return data;
@@ -64,13 +64,13 @@ BuffData* Buff::AddAttributeChangeBuff(const DRBuff& row) {
     data = &NewInstance(row);
     data->changed_ = change.Attribute >= 1 ? ActorAttribute(change.Attribute) : ActorAttribute::Count;
     data->change_ = change.Value;
-    RefreshSlot(*data);
+    if (float* slot = SlotOf(*data)) *slot = change.Value;
     return data;
   }
   if (data->CurOverlayTimes < row.OverlayTimes) {
     data->SetOverlayTimes(data->CurOverlayTimes + 1);
     data->change_ += change.Value;
-    RefreshSlot(*data);
+    if (float* slot = SlotOf(*data)) *slot += change.Value;
   }
   data->ResetEndTime();
   return data;
@@ -90,34 +90,22 @@ float* Buff::SlotOf(const BuffData& data) {
   return data.buffType == BuffType::PowerUp ? &slot.up : &slot.down;
 }
 
-// Of the buffs that change one attribute the same way, the strongest counts.
-void Buff::RefreshSlot(const BuffData& changed) {
-  float* slot = SlotOf(changed);
-  if (!slot) return;
-  *slot = 0;
-  for (const BuffData* data : Buffs)
-    if (SlotOf(*data) == slot) *slot = std::max(*slot, data->change_);
-}
-
 // ---- Ticking and removing
-
-void Buff::Expire() {
-  for (size_t i = Buffs.size(); i-- > 0;) {
-    BuffData& data = *Buffs[i];
-    if (data.overType() != BuffOverType::Time || data.EndTime > Now().game) continue;
-    if (IsOverlayBuff(data.buffType) && data.CurOverlayTimes >= 2)
-      data.SubOverlayTimes();
-    else
-      DeleteBuffData(&data);
-  }
-}
 
 void Buff::Tick(float seconds) {
   // Buffs that are added during the pass wait for the next one.
-  const size_t count = Buffs.size();
-  for (size_t i = 0; i < std::min(count, Buffs.size()); ++i) {
+  size_t i = 0;
+  for (size_t left = Buffs.size(); left > 0 && i < Buffs.size(); --left) {
     BuffData& data = *Buffs[i];
-    if (IsDmgBuff(data.buffType) && data.TriggerBuff(seconds))
+    const bool expired = data.overType() == BuffOverType::Time && data.EndTime <= Now().game;
+    if (expired && !(IsOverlayBuff(data.buffType) && data.CurOverlayTimes >= 2)) {
+      DeleteBuffData(&data);
+      continue;
+    }
+    ++i;
+    if (expired)
+      data.SubOverlayTimes();
+    else if (IsDmgBuff(data.buffType) && data.TriggerBuff(seconds))
       owner_.BuffDamage(data);
     else if (data.buffType == BuffType::Recovery && data.TriggerBuff(seconds))
       owner_.BuffTreatment(data);
@@ -133,9 +121,18 @@ void Buff::DeleteBuffData(int32_t id) { DeleteBuffData(GetTargetBuff(id)); }
 
 void Buff::DeleteBuffData(BuffData* data) {
   if (std::erase(Buffs, data) == 0) return;
-  RefreshSlot(*data);
+  ResetBuffAttribute(*data);
   data->Clear();
   spare_.push_back(data);
+}
+
+// The slot falls back to the latest buff that still changes the same attribute.
+void Buff::ResetBuffAttribute(const BuffData& removed) {
+  float* slot = SlotOf(removed);
+  if (!slot) return;
+  *slot = 0;
+  for (const BuffData* other : Buffs)
+    if (SlotOf(*other) == slot) *slot = other->change_;
 }
 
 void Buff::ClearAllBuff() {

@@ -15,8 +15,7 @@ class Buff {
   BuffData* AddBuff(int32_t id, ActorBase* atker);  // null without such a row
   void AddBuff(const IntList& ids, ActorBase* atker);
 
-  void Expire();             // in every frame, so that nothing lasts longer than its text says
-  void Tick(float seconds);  // damage over time and healing; the owner may die in it
+  void Tick(float seconds);  // the owner may die in it
   void BeHurt();             // removes the buffs that end when the owner is hurt
   void DeleteBuffData(BuffData* data);
   void DeleteBuffData(int32_t id);
@@ -56,7 +55,7 @@ class Buff {
   BuffData& NewInstance(const DRBuff& row);
   BuffData* AddAttributeChangeBuff(const DRBuff& row);
   float* SlotOf(const BuffData& data);
-  void RefreshSlot(const BuffData& changed);
+  void ResetBuffAttribute(const BuffData& removed);
 
   ActorBase& owner_;
   std::vector<BuffData*> Buffs;

@@ -68,7 +68,6 @@ void BuffData::Begin(const DRBuff& row, ActorBase& owner) {
   }
   if (buffType == BuffType::Freeze && row.WeightFactor > 0)
     owner.ChangeRigidbodyMass(float(row.WeightFactor));
-  EndTime = 0;
   ResetEndTime();
   CreateBuffEffect();
 }
@@ -85,28 +84,15 @@ void BuffData::Clear() {
 void BuffData::SetAttaker(ActorBase* atker, BaseWeapon* weapon) {
   Atker = atker;
   parentWeapon = weapon;
-  DamageSourceValue = CapturedSource(*buffTable, atker, weapon);
-}
-
-float BuffData::CapturedSource(const DRBuff& row, const ActorBase* atker, const BaseWeapon* weapon) {
-  if (!atker) return 0;
-  switch (BuffSourceAttr(row.SourceAttr)) {
-    case BuffSourceAttr::AttackerAtk:
-      return float(weapon ? weapon->origin_damage() : atker->Atk());
-    case BuffSourceAttr::AttackerMaxHp:
-      return float(atker->MaxHp());
-    case BuffSourceAttr::AttackerCurHp:
-      return float(atker->Hp);
-    default:
-      return 0;  // read from the owner at each tick
-  }
-}
-
-float BuffData::MostDamage(const DRBuff& row, float captured) const {
-  float source = captured;
-  if (BuffSourceAttr(row.SourceAttr) == BuffSourceAttr::SelfAtk) source = float(owner_->Atk());
-  if (BuffSourceAttr(row.SourceAttr) == BuffSourceAttr::SelfMaxHp) source = float(owner_->MaxHp());
-  return float(std::max(row.OverlayTimes, 1)) * (float(row.Damage) + row.DamageRatio * source);
+  DamageSourceValue = 0;
+  if (!atker) return;
+  const auto source = BuffSourceAttr(buffTable->SourceAttr);
+  if (source == BuffSourceAttr::AttackerAtk)
+    DamageSourceValue = float(weapon ? weapon->origin_damage() : atker->Atk());
+  else if (source == BuffSourceAttr::AttackerMaxHp)
+    DamageSourceValue = float(atker->MaxHp());
+  else if (source == BuffSourceAttr::AttackerCurHp)
+    DamageSourceValue = float(atker->Hp);
 }
 
 float BuffData::getAtkerCurHp() const { return Atker ? float(Atker->Hp) : 0; }
@@ -115,7 +101,7 @@ float BuffData::getAtkerCurHp() const { return Atker ? float(Atker->Hp) : 0; }
 
 BuffOverType BuffData::overType() const { return BuffOverType(buffTable->OverType); }
 
-void BuffData::ResetEndTime() { EndTime = std::max(EndTime, Now().game + GetBuffTime(buffTable->Time)); }
+void BuffData::ResetEndTime() { EndTime = Now().game + GetBuffTime(buffTable->Time); }
 
 float BuffData::GetBuffTime(float seconds) const {
   seconds = std::max(0.0f, seconds + getBuffEndTime());
@@ -145,16 +131,11 @@ void BuffData::SetOverlayTimes(int32_t stacks) {
 }
 
 void BuffData::AddStack(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon) {
-  const float held = MostDamage(*buffTable, DamageSourceValue);
-  const float added = MostDamage(row, CapturedSource(row, atker, weapon));
-  const int32_t most = std::max((added < held ? *buffTable : row).OverlayTimes, 1);
-  if (added <= held && CurOverlayTimes >= std::min(most, row.OverlayTimes)) return;
-  if (added >= held) {
-    UpdateTable(row, false);
-    SetAttaker(atker, weapon);
-  }
+  const bool same_source = row.SourceAttr == buffTable->SourceAttr;
+  UpdateTable(row, false);
+  if (!same_source) SetAttaker(atker, weapon);  // the old value says nothing about the new row
   ResetEndTime();
-  SetOverlayTimes(std::min(CurOverlayTimes + 1, most));
+  SetOverlayTimes(CurOverlayTimes + 1);
 }
 
 void BuffData::SubOverlayTimes() {

@@ -58,11 +58,10 @@ class BuffData : public Living {
   static ActorAttribute getBuffAttribute(const DRBuff& row);  // Count when it has no PowerChange
 
   void SetAttaker(ActorBase* atker, BaseWeapon* weapon);
-  void ResetEndTime();                     // the whole duration from now, but never an earlier end
+  void ResetEndTime();                     // the whole duration from now
   float GetBuffTime(float seconds) const;  // as the owner's attributes, his rank and the tower change it
   void SetOverlayTimes(int32_t stacks);    // and shows them
-  // Of different rows and sources the one that can hurt most counts for all stacks. So nobody's fire puts out
-  // a hotter one, and the damage is recorded for whoever lit that. A full stack stays as it is.
+  // All stacks then do what the new row says, with the attack of whoever caused the first.
   void AddStack(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon);
   void SubOverlayTimes();                         // one stack less, with a new duration
   bool TriggerBuff(float seconds);                // true when a tick is due
@@ -75,8 +74,6 @@ class BuffData : public Living {
   void Begin(const DRBuff& row, ActorBase& owner);
   void Clear();
   float getBuffEndTime() const;
-  static float CapturedSource(const DRBuff& row, const ActorBase* atker, const BaseWeapon* weapon);
-  float MostDamage(const DRBuff& row, float captured) const;  // of a tick with all stacks
   void CreateBuffEffect();
   void MountEffect(Effect& effect);
   void CheckResistBuff();

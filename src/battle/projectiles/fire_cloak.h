@@ -6,8 +6,5 @@
 class FireCloak : public DamageArea {
  public:
   void InitFireColak(BaseWeapon& weapon, float interval);
-
- private:
-  void LateStep(float seconds) override;
   DESCRIBE_MORE(DamageArea)
 };

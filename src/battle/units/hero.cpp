@@ -232,8 +232,8 @@ void Hero::RemoveWeaponEntity(ActorEntity& entity) {
 
 void Hero::UpdateHeadBar() {
   if (!HpBar) return;
-  Utils::SetObjActive(HpBar, Hp < MaxHp());
-  HpBar->SetState(float(Hp), float(MaxHp()));
+  Utils::SetObjActive(HpBar, Hp < _maxHp);
+  HpBar->SetState(float(Hp), float(_maxHp));
 }
 
 void Hero::Moving(Vec2 velocity) {

@@ -21,6 +21,7 @@
 #include "battle/weapons/wind/wind_blade_bullet.h"
 #include "battle/weapons/wind/wind_blade_weapon.h"
 #include "battle/weapons/wind/witch_umbrella_weapon.h"
+#include "engine/host/device.h"
 #include "framework/art/spine_animation.h"
 #include "framework/enumerations/constants.h"
 #include "tables/constant_tables.h"
@@ -260,14 +261,18 @@ TEST(Tornado, SpreadsTheBurnOfAnyOfItsVictimsAsHotAsItIs) {
   EXPECT_EQ(caught->DamageSourceValue, float(fire.origin_damage()));
 }
 
-TEST(Tornado, StrikesAsOftenAtDoubleSpeed) {
-  const auto loss = [](float speed) {
+TEST(Tornado, StrikesAsOftenAtEverySpeedAndFrameRate) {
+  const auto loss = [](float speed, int32_t rate) {
     Range run(kTornado, {{0, 4}});
+    App::State<engine::Device>().frame_rate = rate;
+    run.weapon()._duration = 20;  // so that a rest lost at each strike costs one of them
     run.FireOnce();
     TheBattle().ChangeFightTimeSpeed(speed);
-    return run.LossesAfter(10);
+    return run.LossesAfter(25);
   };
-  EXPECT_EQ(loss(1), loss(2));
+  const auto usual = loss(1, 60);
+  EXPECT_EQ(loss(2, 60), usual);
+  EXPECT_EQ(loss(1, 45), usual);
 }
 
 TEST(Tornado, RisesOnTheFieldWhenItsTargetHasFallen) {

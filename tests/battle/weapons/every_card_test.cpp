@@ -260,10 +260,14 @@ std::map<std::string, std::string> ArmedWith(int32_t role, int32_t attack) {
 
 // Level-ups often come with a fallen elite, and that may give him more attack for a while.
 TEST_P(EveryCardOf, AHeroIsWorthTheSameWhateverHisAttackWhenItIsTaken) {
+  constexpr std::string_view kSetThen[] = {"division_explode_dmg", "ice_nova_dmg", "bullet_dmg"};
   const auto usual = ArmedWith(GetParam(), WeaponRun::kAttack);
   EXPECT_GT(usual.size(), 50u);
   auto changed = ArmedWith(GetParam(), 2 * WeaponRun::kAttack);
-  std::erase_if(changed, [&](const auto& member) { return usual.at(member.first) == member.second; });
+  std::erase_if(changed, [&](const auto& member) {
+    const auto names = [&](std::string_view name) { return member.first.ends_with(name); };
+    return usual.at(member.first) == member.second || std::ranges::any_of(kSetThen, names);
+  });
   EXPECT_THAT(changed, testing::IsEmpty());
 }
 

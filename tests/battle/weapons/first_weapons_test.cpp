@@ -112,7 +112,7 @@ TEST(IceDragon, FansOutAroundItsTarget) {
 TEST(IceDragon, SplitsAndSetsOffItsNovaAtTheFirstHitOnly) {
   Range run(kIceDragon, {{0, 3}, {0, 7}});
   auto& weapon = run.weapon<IceDragonWeapon>();
-  weapon.ice_nova_dmg_rate = 0.25f;
+  weapon.ice_nova_dmg = 25;
   run.FireOnce();
   EXPECT_THAT(run.LossesAfter(2), ElementsAre(125, 100));
 

@@ -161,12 +161,12 @@ TEST(MagicLaser, HurtsWhatItCrossesOnceATickAndItsFocusGrows) {
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(1550, 6 * 25, 6 * 25));
 }
 
-TEST(MagicLaser, TheBetterOfTwoBendsCounts) {
+TEST(MagicLaser, TheLatestOfTwoBendsCounts) {
   WeaponRun run(kLaser);
   run.Take(10311);
-  const float better = run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor;
+  const float earlier = run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor;
   run.Take(10305);
-  EXPECT_EQ(run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor, better);
+  EXPECT_LT(run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor, earlier);
 }
 
 TEST(MagicLaser, MovesOnAfterAKillAndGrowsWithIt) {

@@ -66,7 +66,7 @@ void AoShuFeiJianWeapon::OnPick(int32_t type, const Pick& p) {
       _explodeDmgParam += p[1];
       break;
     case Skill::CiJiBaoPo:
-      division_explode_rate = p[5];
+      division_explode_dmg = OfAttack(p[5]);
       break;
     case Skill::HuoYanFeiDan:
       enable_fire_bullet = true;
@@ -107,7 +107,7 @@ void AoShuFeiJianWeapon::SecondaryShoot(Vec2 direction, Vec2 start, IAtkable& ig
   Throw(ResName(), start,
         {.direction = direction,
          .damage = Part(division_dmg_rate, division_dmg_eff),
-         .explosion = OfAttack(division_explode_rate),
+         .explosion = division_explode_dmg,
          .ignored = ignored});
 }
 

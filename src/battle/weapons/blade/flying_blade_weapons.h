@@ -31,7 +31,7 @@ class AoShuFeiJianWeapon : public FlyingBladeWeapon {
   int32_t add_divisionAmount = 0;  // further ones, if it splits at all
   float division_dmg_rate = 0, division_dmg_eff = 0;
   bool is_explode = false;
-  float division_explode_rate = 0;  // 0: splinters do not explode
+  int32_t division_explode_dmg = 0;  // set when the card is taken; 0: splinters do not explode
   bool enable_fire_bullet = false;
   bool is_kill_gen_bullet = false;
 
@@ -52,6 +52,7 @@ class AoShuFeiJianWeapon : public FlyingBladeWeapon {
 
   LifeRef<AoShuFeiDanUAV> uav;
   DESCRIBE_MORE(FlyingBladeWeapon, UAVRes, FireBulletRes, fire_buff_id)
+  LASTS_MORE(BaseWeapon, division_explode_dmg)
 };
 
 // Knives, thrown by the hero himself. Cards add knives, salvoes, pass-through, knock-back and bleeding.

@@ -33,8 +33,8 @@ void IceDragonBullet::HitEvent(IAtkable& victim) {
     const Vec2 aimed = target ? Toward(Position(), target) : Vec2();
     weapon->SecondaryShoot(aimed == Vec2() ? Scatter(i) : aimed, Position(), &victim);
   }
-  if (weapon->ice_nova_dmg_rate > 0)
-    Blast(Position(), weapon->ExplodeRange(), weapon->Part(weapon->ice_nova_dmg_rate),
+  if (weapon->ice_nova_dmg > 0)
+    Blast(Position(), weapon->ExplodeRange(), weapon->ice_nova_dmg,
           {.hooks = true, .effect = &weapon->IceNovaRes});
 }
 

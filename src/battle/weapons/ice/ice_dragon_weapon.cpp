@@ -74,7 +74,7 @@ void IceDragonWeapon::OnPick(int32_t type, const Pick& p) {
       enable_bullet_return = true;
       break;
     case Skill::binglongbingshuang:
-      ice_nova_dmg_rate = p[5];
+      ice_nova_dmg = Part(p[5]);
       break;
     case Skill::binglongchuantou:
       EffectpassthroughAmout += p.n(1);

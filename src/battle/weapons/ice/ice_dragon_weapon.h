@@ -18,9 +18,9 @@ class IceDragonWeapon : public HeroWeapon<VolleyData> {
   int32_t AddBingLingCount = 0;   // further shards, from equipment
   float division_dmg_rate = 0, division_dmg_eff = 0;
   int32_t division_passthroughAmout = 0;
-  HitBuffs divisionBuffs;       // of the shards
-  float palsy_dmg_rate = 0;     // bonus against stunned enemies
-  float ice_nova_dmg_rate = 0;  // 0: no nova
+  HitBuffs divisionBuffs;    // of the shards
+  float palsy_dmg_rate = 0;  // bonus against stunned enemies
+  int32_t ice_nova_dmg = 0;  // set when the card is taken; 0: no nova
   bool enable_bullet_return = false;
   bool enable_UpgradeDragon = false;
 
@@ -37,4 +37,5 @@ class IceDragonWeapon : public HeroWeapon<VolleyData> {
   void ShootUpgrade(Vec2 direction);
   DESCRIBE_MORE(HeroWeapon<VolleyData>, angle, is_explode, freeze_buff_id, cool_hurt_buff_id,
                 division_freeze_buff_id, DivisionRes, UpgradeDragonRes, IceNovaRes)
+  LASTS_MORE(BaseWeapon, ice_nova_dmg)
 };

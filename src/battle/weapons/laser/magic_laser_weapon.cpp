@@ -42,13 +42,13 @@ void MagicLaserWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::SheXianZheShe:
       EffectAmount += p.n(1);
-      reflect_laser_dmg_factor = std::max(reflect_laser_dmg_factor, p[5]);
+      reflect_laser_dmg_factor = p[5];
       break;
     case Skill::JiaoDian2:
       main_target_step_dmg_max_eff = p[1];
       break;
     case Skill::ZhiDaoFeiDan:
-      fires_missiles = true;
+      bullet_dmg = origin_damage();
       break;
     case Skill::JuJiaoFanwei:
       Effect_TriggerRange += p[1];
@@ -59,7 +59,7 @@ void MagicLaserWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::SheXianDongJieZheShe:
       main_target_freeze_add_amount = true;
-      reflect_laser_dmg_factor = std::max(reflect_laser_dmg_factor, p[5]);
+      reflect_laser_dmg_factor = p[5];
       break;
     case Skill::SheXianJiTui:
       _knockBack = knock_back;
@@ -89,7 +89,7 @@ Task<> MagicLaserWeapon::Fire() {
     laser.InitData(*this);
     magicLaser = laser;
   });
-  if (fires_missiles) co_await StartShoot();
+  if (bullet_dmg != 0) co_await StartShoot();
 }
 
 // ---- Targets
@@ -127,7 +127,7 @@ Task<> MagicLaserWeapon::StartShoot() {
 void MagicLaserWeapon::ShootBullet(Vec2 direction, Vec2 start) {
   Emit<Dart>(BulletResName, start, [this, direction](Dart& missile) {
     missile.Launch(*this, direction, {.jitter = true, .life = bullet_duration});
-    missile.damage = origin_damage();
+    missile.damage = bullet_dmg;
     missile._speed = bullet_speed;
   });
 }

@@ -23,7 +23,7 @@ class MagicLaserWeapon : public CastWeapon<VolleyData> {
   float new_target_time = 0;               // seconds of a swing to the main target; 0: it jumps
   bool is_exploade = false;
   bool main_target_freeze_add_amount = false;  // one more target while the main one is frozen
-  bool fires_missiles = false;
+  int32_t bullet_dmg = 0;                      // of a missile, set when the card is taken; 0: none
   float MagicLaserEnemyDmgDownChance = 0;
   float MagicLaserDmgUpWhenKill_Skin_Param = 0;  // bonus for each kill of the same laser
 
@@ -53,4 +53,5 @@ class MagicLaserWeapon : public CastWeapon<VolleyData> {
   LifeRef<MagicLaserEffect> magicLaser;
   DESCRIBE_MORE(CastWeapon<VolleyData>, BulletResName, bullet_interval, bullet_speed, bullet_duration,
                 knock_back, step_dmg_max_step, fire_buff_id, MagicLaserEnemyDmgDownBuffId)
+  LASTS_MORE(BaseWeapon, bullet_dmg)
 };

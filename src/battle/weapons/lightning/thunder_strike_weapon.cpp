@@ -12,11 +12,6 @@ REGISTER(ThunderStrikeWeapon);
 
 namespace Skill = Const::SkillType;
 
-// The page shows a diameter, as for every hero.
-void ThunderStrikeWeapon::OnShown(const Shown& shown) {
-  if (float width = 0; shown.GetValueByType(Attr::DamageDistance, width)) area_range = width / 2;
-}
-
 void ThunderStrikeWeapon::OnEquip() {
   dmgParam += Gem(Skill::GemThunderStrikeDmgUp);
   ThunderStrikeExplodeRangeParam += Gem(Skill::GemThunderStrikeRangeUp);

@@ -38,7 +38,7 @@ class ThunderStrikeWeapon : public CastWeapon<VolleyData> {
   void AfterStrike(Vec2 at, bool killed);  // what a bolt leaves behind
 
  protected:
-  void OnShown(const Shown& shown) override;
+  void OnShown(const Shown& shown) override { shown.Get(Attr::DamageDistance, area_range); }
   void OnEquip() override;
   void OnPick(int32_t type, const Pick& p) override;
   Task<> Cast() override;
