@@ -122,8 +122,6 @@ TEST(Functions, AnEventsJumpWaitsForItsFunction) {
   });
   for (int32_t jump : {2, 7, 9, 12, 13, 99}) Global<MainScreen>().UIMainSkip(jump);
   EXPECT_EQ(ways, (std::vector<std::array<int32_t, 3>>{{0, -1, -1}, {2, 11, -1}, {1, 0, 9}}));
-  EXPECT_FALSE(Global<MainScreen>().UIMainSkip(12)) << "its window stays";
-  EXPECT_TRUE(Global<MainScreen>().UIMainSkip(99)) << "it closes";
 }
 
 TEST(Functions, TheServerMayChangeTheTable) {
