@@ -32,6 +32,10 @@ TEST_F(ChallengeGame, ATrialsVictoryLeadsOnToTheNextStage) {
     Utils::UI::DeleteUI("UIAward");
     game.Play(0.5);
   }
+  EXPECT_FALSE(Utils::UI::IsOpen("UILevelVictory"));
+  Tap("OnClickBackGround");
+  game.Until([this] { return game.InMainScene(); }, 30);
+  EXPECT_TRUE(game.InMainScene()) << "nothing is left of the battle that is over";
   EXPECT_EQ(game.Disagreement(), "");
 }
 

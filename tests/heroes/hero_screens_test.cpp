@@ -132,6 +132,12 @@ TEST_F(HeroScreens, AHeroWhoJoinsFromTheEndOfTheListStaysInView) {
   ASSERT_FALSE(list.CellOf(0));
   Press("OnClickChangeBtn");
   EXPECT_TRUE(list.CellOf(0));
+  Press("UIMain", "allroleList", 2);
+  EXPECT_THAT(Read("UIMain"), HasSubstr("Join the team"));
+  Press("OnClickChangeBtn");
+  Press("UIMain", "allroleList", 3);
+  EXPECT_THAT(Read("UIMain"), AllOf(HasSubstr("Team (3/3)"), HasSubstr("Team is full")));
+  run.Picture("hero_team_full");
 }
 
 TEST_F(HeroScreens, OnlyWhoDoesNotFightIsSetAside) {

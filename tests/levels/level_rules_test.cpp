@@ -141,8 +141,12 @@ TEST_F(LevelRules, RecommendedHeroesCanBeHadByThenAndAreNotResisted) {
       double all = 0, resisted = 0;
       for (const auto& [enemy, sent] : attackers) {
         all += sent.health;
-        for (const int32_t type : Load<DRWeapon>(MainWeaponOf(*Load<DRRole>(hero)))->WeaponAttribute)
-          resisted += sent.health * enemy->Resistance.Get(type);
+        const bool boss = enemy->EnemyCategory == int32_t(Const::TableDefine::ActorType::EnemyBoss);
+        for (const int32_t type : Load<DRWeapon>(MainWeaponOf(*Load<DRRole>(hero)))->WeaponAttribute) {
+          const float share = enemy->Resistance.Get(type);
+          resisted += sent.health * share;
+          EXPECT_FALSE(boss && share > 0) << "level " << level->Id << ", hero " << hero << ", " << enemy->Id;
+        }
       }
       EXPECT_LT(resisted / all, 0.02) << "level " << level->Id << ", hero " << hero;
     }

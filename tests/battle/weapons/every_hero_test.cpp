@@ -370,6 +370,7 @@ TEST(EveryCard, ThatIsIdleOrHelpsThievesIsNotOfferedInTheGoldMine) {
   for (const auto& [role, card] :
        {std::pair{501015, kSpringboard}, {501042, kHeartOfSteel}, {501041, kRust}}) {
     WeaponRun run(role);
+    run.Edit<DRSkill>(card).UnlockLevel = 0;
     for (const int32_t id : WeaponRun::UpTo(card))
       if (id != card) run.Take(id);
     const auto offered = [&] {

@@ -173,7 +173,7 @@ TEST(Mechas, HeartsProtectTheWallUntilKillsSpendThemOnRepairs) {
   wall.Hp = 100;
   const int32_t plain = wall.DmgDownAmount_Total();
   run.weapon<MechaWeapon>().WallDmgDowmValue = 2;
-  hearts._NeedKillEnemyAmount = 10;
+  run.weapon<MechaWeapon>()._NeedKillEnemyAmount = 10;
   for (int i = 0; i < 3; ++i) hearts.ShootMechaHeart();
   for (int i = 0; i < 9; ++i) hearts.KillEnemyCount();
   EXPECT_EQ(wall.DmgDownAmount_Total(), plain + 6);

@@ -46,7 +46,8 @@ void MechaHearts::CreateMechaHeart() {
 }
 
 void MechaHearts::KillEnemyCount() {
-  if (_NeedKillEnemyAmount < 1 || ++_curKillEnemyAmount < _NeedKillEnemyAmount) return;
+  const int32_t needed = weapon_._NeedKillEnemyAmount;
+  if (needed < 1 || ++_curKillEnemyAmount < needed) return;
   _curKillEnemyAmount = 0;
   ConsumeAllHeart(kRepairAfterKills);
 }

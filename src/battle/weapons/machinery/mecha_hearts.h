@@ -17,7 +17,6 @@ class MechaHearts {
   float _AddHeartProb = 0;
   float recoverWallHpProb = 0, recoverWallHpRate = 0;  // a heart too many may repair the wall at once
   float WallHpRecoverParam = 0;                        // share that the repair card heals for each heart
-  int32_t _NeedKillEnemyAmount = 0;                    // kills after which they repair the wall; 0: never
 
   int32_t HeartCount() const { return count_; }
   void ShootMechaHeart();   // one more

@@ -34,7 +34,7 @@ void MechaWeapon::OnEquip() {
   _explodeDmgParam += Gem(Skill::MechaExplodeDmgUp_Gem);
   MechaHeartMaxAmount += Trunc(Gem(Skill::MechaHeartAmountUp_Gem));
   WallDmgDowmValue += Trunc(Gem(Skill::MechaWallDmgDown_Gem));
-  hearts._NeedKillEnemyAmount += Trunc(Gem(Skill::MechaKillEnemy_Gem));
+  _NeedKillEnemyAmount += Trunc(Gem(Skill::MechaKillEnemy_Gem));
   hearts._AddHeartProb += Gem(Skill::MechaHeart_Gem);
   if (!InBattle<FightSave>().Restoring()) Spawn(OpeningHearts(Trunc(Gem(Skill::MechaGetHeart_Gem))));
 }

@@ -42,11 +42,11 @@ struct MechaData : BaseWeaponScriptableData {
 
 class MechaWeapon : public CastWeapon<MechaData> {
  public:
-  // Set in the template.
-  // Cards and gems raise both.
+  // Set in the template, changed by cards and gems.
   int32_t MechaHeartMaxAmount = 0;
-  int32_t WallDmgDowmValue = 0;  // taken off every hit on the wall, for each heart
-  float FreezeDmgParam = 0;      // bonus of a mecha's body against the frozen
+  int32_t WallDmgDowmValue = 0;      // taken off every hit on the wall, for each heart
+  int32_t _NeedKillEnemyAmount = 0;  // kills after which all hearts repair the wall; 0: never
+  float FreezeDmgParam = 0;          // bonus of a mecha's body against the frozen
 
   // Raised by cards. A "DmgParam" is a share of damage(); at 0 the effect is off.
   int32_t BleedBuffID = 0;
@@ -84,7 +84,8 @@ class MechaWeapon : public CastWeapon<MechaData> {
   float knockBackBaseParam = 0;
   int32_t PartAmount = 0;
   bool missiles_ = false;
-  DESCRIBE_MORE(CastWeapon<MechaData>, MechaHeartMaxAmount, WallDmgDowmValue, FreezeDmgParam)
+  DESCRIBE_MORE(CastWeapon<MechaData>, MechaHeartMaxAmount, WallDmgDowmValue, _NeedKillEnemyAmount,
+                FreezeDmgParam)
   LASTS_MORE(BaseWeapon, hearts)
   void Restored() override { hearts.Restored(); }
 };

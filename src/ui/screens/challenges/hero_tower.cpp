@@ -1,5 +1,6 @@
 // The hero trial: the ladder of stages with their first rewards, the boss of the next one, and the heroes of
 // whom one fights him. Choosing a hero also puts him into the trial's line-up.
+#include "battle/battle.h"
 #include "data/challenges/trial_tower.h"
 #include "data/heroes/heroes.h"
 #include "data/levels/level_entry.h"
@@ -109,7 +110,7 @@ class ControllerUIHeroTower : public IUIDisplayDataController<DataUIHeroTower> {
 class UIHeroTower : public UIDisplay<DataUIHeroTower> {
  public:
   void OnInitDisplay() override;
-  void OnClickBackGround() override { CloseSelf(); }
+  void OnClickBackGround() override;
   void OnClickFight();
   Task<> OnClickSweep();
 
@@ -138,6 +139,12 @@ void UIHeroTower::OnInitDisplay() {
     if (Trial().TrialFirstRewardState(stages->Item<TrialStageModel>(i).stage->Id) ==
         TrialTower::RewardState::Collect)
       return stages->ScrollTo(i);
+}
+
+// After a battle there is nothing left below the ladder.
+void UIHeroTower::OnClickBackGround() {
+  CloseSelf();
+  if (const auto battle = Battle::Instance()) battle->ReturnMainScene(true);
 }
 
 void UIHeroTower::Refresh() {

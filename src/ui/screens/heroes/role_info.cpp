@@ -261,7 +261,9 @@ void RoleInfoPanel::RefreshButton() {
   const auto hero = curRole();
   SetObjActive(showDefault, hero && curToggleType == HeroListMode::Default);
   ShowOnly(showBattle, hero && curToggleType == HeroListMode::Battle ? BattleButtonFor(*hero) : kNoButton);
-  showBattle.at(0)->Get<UILogicButton>().SetButtonState(MayField());
+  auto& join = showBattle.at(0)->Get<UILogicButton>();
+  join.SetButtonState(MayField());
+  join.SetText(MayField() ? "Hero_Field" : "Hero_TeamFull", true);
   ShowOnly(showStop, hero && curToggleType == HeroListMode::Stop ? StopButtonFor(*hero) : kNoButton);
   const std::string why = hero ? WhyNoButton(*hero, curToggleType) : "";
   SetObjActive(whyNoButton, !why.empty());

@@ -29,10 +29,10 @@ class UILevelVictory : public LevelResult {
     Present(true, RefreshStar());
   }
   void PlayOpenSound() override { Utils::Sound::PlaySound(AudioIDType::BattleVictory); }
-  // The result stays open below, for a player who closes the ladder without starting a stage.
-  void OnClickTrialGoOn() {
+  Task<> OnClickTrialGoOn() {
     TheBattle().ChangeFightTimeSpeed(1);
-    Utils::UI::OpenUI("UIHeroTower");
+    const bool opened = co_await Utils::UI::OpenUI("UIHeroTower").Opened();
+    if (opened) CloseSelf();
   }
 
   Ref<Label> title;
