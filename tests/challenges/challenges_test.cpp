@@ -304,7 +304,7 @@ TEST_F(Challenges, AFightForLaterNamesTheLevelForWhichItIsMeant) {
   };
   DRLevelSpecialTime& mine = BattleRun::Edit<DRLevelSpecialTime>(2101);
   mine.Progress = Utils::Game::NormalLevelCount() + 1;
-  const std::string warning = "For players who have cleared level " + std::to_string(mine.Progress - 1);
+  const std::string warning = "Best after clearing level " + std::to_string(mine.Progress - 1);
   EXPECT_THAT(texts(mine.Progress - 1), Contains(warning));
   EXPECT_THAT(texts(mine.Progress), testing::Not(Contains(warning)));
   mine.NeedLv = 99;

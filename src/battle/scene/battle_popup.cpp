@@ -29,6 +29,7 @@ constexpr Rule kRules[] = {
     {Kind::SupportOffer, FightUIState::Normal, true, false, nullptr},
     {Kind::TakenCards, FightUIState::Normal, true, false, "UIShowCard"},
     {Kind::WeaponEffect, FightUIState::Normal, true, false, "UIPassiveWeaponUnLockEffect"},
+    {Kind::SkillTips, FightUIState::Normal, true, false, nullptr},
     {Kind::Tutorial, FightUIState::Normal, true, false, nullptr},
     {Kind::Revive, FightUIState::Normal, true, true, nullptr},
     {Kind::Video, FightUIState::Normal, true, true, nullptr},

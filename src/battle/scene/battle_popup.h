@@ -38,6 +38,7 @@ class BattlePopup {
     SupportOffer,
     TakenCards,
     WeaponEffect,
+    SkillTips,
     Tutorial,
     Revive,
     Video,

@@ -65,6 +65,20 @@ TEST_P(EveryWallWeapon, HurtsTheEnemiesAtTheWall) {
   if (burn) EXPECT_GT(run.crowd[2]->BuffDamage(*burn), 0);
 }
 
+TEST(WallWeapons, TheFightWaitsWhileAChargingSkillIsExplained) {
+  AllyRun run;
+  BuildWall(kCandyWall, {});
+  run.Begin();
+  run.Play(0.6);
+  run.Tap("OnClickSkill", 1);
+  run.Tap("OnClickSkill", 0.1);
+  ASSERT_TRUE(run.Opens("UIRoleSkillTips"));
+  EXPECT_TRUE(App::Current().Paused());
+  Utils::UI::DeleteUI("UIRoleSkillTips");
+  run.Play(0.1);
+  EXPECT_FALSE(App::Current().Paused());
+}
+
 // What it does to a crowd that strikes the wall for half a minute: their wounds, the hits that it spares the
 // wall, and how far they are thrown back.
 double HelpOf(int32_t skill, int32_t level) {

@@ -1,11 +1,10 @@
 #include "ui/screens/battle/hud/battle_wall_skin_skill.h"
 
-#include "battle/scene/battle_popup.h"
 #include "battle/units/wall.h"
 #include "data/walls/walls.h"
+#include "framework/open_ui.h"
 #include "tables/skill_tables.h"
 #include "tables/wall_tables.h"
-#include "ui/framework/visit.h"
 #include "ui/screens/heroes/role_skill_tips.h"
 
 REGISTER(BattleWallSkinSkill);
@@ -42,9 +41,12 @@ void BattleWallSkinSkill::SetSkillCD(float curvalue, float Totalvalue) {
   SkillFill->fill = Totalvalue > 0 ? std::min(1.0f, curvalue / Totalvalue) : 0;
 }
 
-void BattleWallSkinSkill::OnClickSkill() {
+Task<> BattleWallSkinSkill::OnClickSkill() {
   if (IsCanClick && dRWallSkill)
-    return TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, dRWallSkill->WeaponId);
-  if (!dRSkillValue || BattlePopup::AnyOpen()) return;
-  Utils::UI::Visit("UIRoleSkillTips", Utils::UIParameter::UIRoleSkillTips{.skill = dRSkillValue});
+    co_return TheBattle().wall->ManualTriggerWeapon(WallSkillTriggerType::Attacked, dRWallSkill->WeaponId);
+  if (!dRSkillValue || BattlePopup::AnyOpen()) co_return;
+  tips_.Open(BattlePopup::Kind::SkillTips);
+  using Utils::UIParameter::UIRoleSkillTips;
+  co_await Utils::UI::OpenUI("UIRoleSkillTips", UIRoleSkillTips{.skill = dRSkillValue}).Closed();
+  tips_.Close();
 }
