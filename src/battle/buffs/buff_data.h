@@ -59,7 +59,7 @@ class BuffData : public Living {
 
   void SetAttaker(ActorBase* atker, BaseWeapon* weapon);
   void ResetEndTime();                     // the whole duration from now
-  float GetBuffTime(float seconds) const;  // as the owner's attributes, his rank and the tower change it
+  float GetBuffTime(float seconds) const;  // as the owner's attributes and the tower change it
   void SetOverlayTimes(int32_t stacks);    // and shows them
   // All stacks then do what the new row says, with the attack of whoever caused the first.
   void AddStack(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon);
