@@ -5,7 +5,6 @@
 #include "data/player/wallet.h"
 #include "framework/enumerations/shop.h"
 #include "framework/open_ui.h"
-#include "util/contains.h"
 
 namespace {
 
