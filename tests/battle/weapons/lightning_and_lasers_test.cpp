@@ -161,12 +161,12 @@ TEST(MagicLaser, HurtsWhatItCrossesOnceATickAndItsFocusGrows) {
   EXPECT_THAT(run.LossesAfter(0), ElementsAre(1550, 6 * 25, 6 * 25));
 }
 
-TEST(MagicLaser, TheLatestOfTwoBendsCounts) {
+TEST(MagicLaser, TheBetterOfTwoBendsCounts) {
   WeaponRun run(kLaser);
   run.Take(10311);
-  const float earlier = run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor;
+  const float better = run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor;
   run.Take(10305);
-  EXPECT_LT(run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor, earlier);
+  EXPECT_EQ(run.weapon<MagicLaserWeapon>().reflect_laser_dmg_factor, better);
 }
 
 TEST(MagicLaser, MovesOnAfterAKillAndGrowsWithIt) {

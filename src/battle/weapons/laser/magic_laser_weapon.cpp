@@ -42,7 +42,7 @@ void MagicLaserWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::SheXianZheShe:
       EffectAmount += p.n(1);
-      reflect_laser_dmg_factor = p[5];
+      reflect_laser_dmg_factor = std::max(reflect_laser_dmg_factor, p[5]);
       break;
     case Skill::JiaoDian2:
       main_target_step_dmg_max_eff = p[1];
@@ -59,7 +59,7 @@ void MagicLaserWeapon::OnPick(int32_t type, const Pick& p) {
       break;
     case Skill::SheXianDongJieZheShe:
       main_target_freeze_add_amount = true;
-      reflect_laser_dmg_factor = p[5];
+      reflect_laser_dmg_factor = std::max(reflect_laser_dmg_factor, p[5]);
       break;
     case Skill::SheXianJiTui:
       _knockBack = knock_back;
