@@ -211,21 +211,23 @@ TEST(Buffs, WhoIsInvincibleDoesNotBurnEither) {
   EXPECT_TRUE(field.Until([&] { return target.Hp < field.kDummyHp; }, 1.5));
 }
 
-// The wall's fire takes a share of the enemy's own hit points, so nothing of it tells how hot a hero's is.
-TEST(Buffs, FiresOnOneEnemyAreStacksThatDoWhatTheLatestSays) {
+// The wall's fire takes a share of the enemy's own hit points, and a blaze has more stacks than a plain burn.
+TEST(Buffs, TheHottestFireCountsForAllStacksWhoeverLitTheFirst) {
   constexpr int32_t kWallFire = 2710, kBlazing = 2504;
   QuietField field;
   field.hero()._atk += 1000 - field.hero().Atk();
-  const auto tick = [&](const IntList& fires) {
-    Enemy& target = field.Dummy({0, 8}, 10'000);
+  const auto tick = [&](const IntList& fires, int64_t hp) {
+    Enemy& target = field.Dummy({0, 8}, hp);
     target.AddBuff(fires, &field.hero());
     return target.BuffDamage(*target.buff.GetCacheBuff(BuffType::Burn));
   };
-  EXPECT_NEAR(tick({kWallFire, kBurning}), 2 * 120, 1);
-  EXPECT_NEAR(tick({kBurning, kBlazing}), 2 * 200, 1);
-  EXPECT_NEAR(tick({kBlazing, kBlazing, kBurning}), 3 * 120, 1);
-  EXPECT_NEAR(tick({kBlazing, kBlazing, kBlazing, kBurning}), 3 * 200, 1)
+  EXPECT_NEAR(tick({kWallFire, kBurning}, 10'000), 2 * 120, 1);
+  EXPECT_NEAR(tick({kBurning, kBlazing}, 10'000), 2 * 200, 1);
+  EXPECT_NEAR(tick({kBlazing, kBlazing, kBurning}, 10'000), 3 * 200, 1);
+  EXPECT_NEAR(tick({kBlazing, kBlazing, kBlazing, kBurning}, 10'000), 3 * 200, 1)
       << "more than a plain burn can have";
+  EXPECT_NEAR(tick({kBurning, kBurning, kWallFire}, 1'000'000), 10'000, 1);
+  EXPECT_NEAR(tick({kWallFire, kBurning, kWallFire}, 1'000'000), 10'000, 1);
 }
 
 TEST(Buffs, SlowsAndFreezesChangeSpeedAndMassWhileTheyLast) {
@@ -262,18 +264,18 @@ TEST(Buffs, ChangeAnAttributeByTheShareThatTheirTextNames) {
   }
 }
 
-TEST(Buffs, TheLatestSetsTheDuration) {
+TEST(Buffs, AShorterOneDoesNotCutALongerOne) {
   QuietField field;
   field.Edit<DRBuff>(kFrozen).Time = 4;
   Enemy& enemy = field.Spawn(kGrunt, {0, 12});
   enemy.AddBuff(kFrozen, nullptr, nullptr);
   field.Edit<DRBuff>(kFrozen).Time = 1;
   enemy.AddBuff(kFrozen, nullptr, nullptr);
-  field.Play(1.6);
-  EXPECT_FALSE(enemy.IsFreezing());
+  field.Play(3);
+  EXPECT_TRUE(enemy.IsFreezing());
 }
 
-TEST(Buffs, TheLatestChangeOfAnAttributeCounts) {
+TEST(Buffs, TheStrongestChangeOfAnAttributeCounts) {
   QuietField field;
   field.Edit<DRBuff>(kQuickHands).FixedPowerChange = "21_0.5";
   field.Edit<DRBuff>(kQuickHands).OverlayTimes = 2;
@@ -282,10 +284,10 @@ TEST(Buffs, TheLatestChangeOfAnAttributeCounts) {
   enemy.AddBuff({kQuickHands, kQuickHands, kQuickHands}, nullptr);
   EXPECT_EQ(rate(), 1);
   enemy.AddBuff(kStrength, nullptr, nullptr);
+  EXPECT_EQ(rate(), 1);
+  enemy.DeleteBuff(kQuickHands);
   EXPECT_EQ(rate(), 0.2f);
   enemy.DeleteBuff(kStrength);
-  EXPECT_EQ(rate(), 1) << "what is still there comes back";
-  enemy.DeleteBuff(kQuickHands);
   EXPECT_EQ(rate(), 0);
 }
 

@@ -51,7 +51,7 @@ BuffData* Buff::AddBuff(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon)
   } else if (!IsOverlayBuff(type)) {
     data->buffTable = &row;
     data->ResetEndTime();
-  } else if (data->CurOverlayTimes < row.OverlayTimes) {
+  } else {
     data->AddStack(row, atker, weapon);
   }
   return data;
@@ -64,13 +64,13 @@ BuffData* Buff::AddAttributeChangeBuff(const DRBuff& row) {
     data = &NewInstance(row);
     data->changed_ = change.Attribute >= 1 ? ActorAttribute(change.Attribute) : ActorAttribute::Count;
     data->change_ = change.Value;
-    if (float* slot = SlotOf(*data)) *slot = change.Value;
+    RefreshSlot(*data);
     return data;
   }
   if (data->CurOverlayTimes < row.OverlayTimes) {
     data->SetOverlayTimes(data->CurOverlayTimes + 1);
     data->change_ += change.Value;
-    if (float* slot = SlotOf(*data)) *slot += change.Value;
+    RefreshSlot(*data);
   }
   data->ResetEndTime();
   return data;
@@ -88,6 +88,15 @@ float* Buff::SlotOf(const BuffData& data) {
   if (!slotsOpen_ || size_t(data.changed_) >= slots_.size()) return nullptr;
   Change& slot = slots_[size_t(data.changed_)];
   return data.buffType == BuffType::PowerUp ? &slot.up : &slot.down;
+}
+
+// Of the buffs that change one attribute the same way, the strongest counts.
+void Buff::RefreshSlot(const BuffData& changed) {
+  float* slot = SlotOf(changed);
+  if (!slot) return;
+  *slot = 0;
+  for (const BuffData* data : Buffs)
+    if (SlotOf(*data) == slot) *slot = std::max(*slot, data->change_);
 }
 
 // ---- Ticking and removing
@@ -121,18 +130,9 @@ void Buff::DeleteBuffData(int32_t id) { DeleteBuffData(GetTargetBuff(id)); }
 
 void Buff::DeleteBuffData(BuffData* data) {
   if (std::erase(Buffs, data) == 0) return;
-  ResetBuffAttribute(*data);
+  RefreshSlot(*data);
   data->Clear();
   spare_.push_back(data);
-}
-
-// The slot falls back to the latest buff that still changes the same attribute.
-void Buff::ResetBuffAttribute(const BuffData& removed) {
-  float* slot = SlotOf(removed);
-  if (!slot) return;
-  *slot = 0;
-  for (const BuffData* other : Buffs)
-    if (SlotOf(*other) == slot) *slot = other->change_;
 }
 
 void Buff::ClearAllBuff() {

@@ -55,7 +55,7 @@ class Buff {
   BuffData& NewInstance(const DRBuff& row);
   BuffData* AddAttributeChangeBuff(const DRBuff& row);
   float* SlotOf(const BuffData& data);
-  void ResetBuffAttribute(const BuffData& removed);
+  void RefreshSlot(const BuffData& changed);
 
   ActorBase& owner_;
   std::vector<BuffData*> Buffs;

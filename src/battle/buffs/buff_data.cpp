@@ -68,6 +68,7 @@ void BuffData::Begin(const DRBuff& row, ActorBase& owner) {
   }
   if (buffType == BuffType::Freeze && row.WeightFactor > 0)
     owner.ChangeRigidbodyMass(float(row.WeightFactor));
+  EndTime = 0;
   ResetEndTime();
   CreateBuffEffect();
 }
@@ -84,15 +85,18 @@ void BuffData::Clear() {
 void BuffData::SetAttaker(ActorBase* atker, BaseWeapon* weapon) {
   Atker = atker;
   parentWeapon = weapon;
-  DamageSourceValue = 0;
-  if (!atker) return;
-  const auto source = BuffSourceAttr(buffTable->SourceAttr);
-  if (source == BuffSourceAttr::AttackerAtk)
-    DamageSourceValue = float(weapon ? weapon->origin_damage() : atker->Atk());
-  else if (source == BuffSourceAttr::AttackerMaxHp)
-    DamageSourceValue = float(atker->MaxHp());
-  else if (source == BuffSourceAttr::AttackerCurHp)
-    DamageSourceValue = float(atker->Hp);
+  DamageSourceValue = SourceOf(*buffTable, atker, weapon);
+}
+
+// What the row's ratio is taken of, at this moment.
+float BuffData::SourceOf(const DRBuff& row, const ActorBase* atker, const BaseWeapon* weapon) const {
+  const auto source = BuffSourceAttr(row.SourceAttr);
+  if (source == BuffSourceAttr::SelfAtk) return float(owner_->Atk());
+  if (source == BuffSourceAttr::SelfMaxHp) return float(owner_->MaxHp());
+  if (!atker) return 0;
+  if (source == BuffSourceAttr::AttackerMaxHp) return float(atker->MaxHp());
+  if (source == BuffSourceAttr::AttackerCurHp) return float(atker->Hp);
+  return float(weapon ? weapon->origin_damage() : atker->Atk());
 }
 
 float BuffData::getAtkerCurHp() const { return Atker ? float(Atker->Hp) : 0; }
@@ -101,7 +105,7 @@ float BuffData::getAtkerCurHp() const { return Atker ? float(Atker->Hp) : 0; }
 
 BuffOverType BuffData::overType() const { return BuffOverType(buffTable->OverType); }
 
-void BuffData::ResetEndTime() { EndTime = Now().game + GetBuffTime(buffTable->Time); }
+void BuffData::ResetEndTime() { EndTime = std::max(EndTime, Now().game + GetBuffTime(buffTable->Time)); }
 
 float BuffData::GetBuffTime(float seconds) const {
   seconds = std::max(0.0f, seconds + getBuffEndTime());
@@ -131,11 +135,17 @@ void BuffData::SetOverlayTimes(int32_t stacks) {
 }
 
 void BuffData::AddStack(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon) {
-  const bool same_source = row.SourceAttr == buffTable->SourceAttr;
-  UpdateTable(row, false);
-  if (!same_source) SetAttaker(atker, weapon);  // the old value says nothing about the new row
+  const auto most = [](const DRBuff& fire, float source) {
+    return float(std::max(fire.OverlayTimes, 1)) * (float(fire.Damage) + fire.DamageRatio * source);
+  };
+  if (most(row, SourceOf(row, atker, weapon)) > most(*buffTable, DamageSourceValue)) {
+    UpdateTable(row, false);
+    SetAttaker(atker, weapon);
+  } else if (CurOverlayTimes >= std::min(row.OverlayTimes, buffTable->OverlayTimes)) {
+    return;
+  }
   ResetEndTime();
-  SetOverlayTimes(CurOverlayTimes + 1);
+  SetOverlayTimes(std::min(CurOverlayTimes + 1, std::max(buffTable->OverlayTimes, 1)));
 }
 
 void BuffData::SubOverlayTimes() {

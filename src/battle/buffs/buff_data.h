@@ -58,10 +58,10 @@ class BuffData : public Living {
   static ActorAttribute getBuffAttribute(const DRBuff& row);  // Count when it has no PowerChange
 
   void SetAttaker(ActorBase* atker, BaseWeapon* weapon);
-  void ResetEndTime();                     // the whole duration from now
+  void ResetEndTime();                     // the whole duration from now, but never an earlier end
   float GetBuffTime(float seconds) const;  // as the owner's attributes and the tower change it
   void SetOverlayTimes(int32_t stacks);    // and shows them
-  // All stacks then do what the new row says, with the attack of whoever caused the first.
+  // Whatever can hurt most counts for all stacks, so that nobody's fire puts out a hotter one.
   void AddStack(const DRBuff& row, ActorBase* atker, BaseWeapon* weapon);
   void SubOverlayTimes();                         // one stack less, with a new duration
   bool TriggerBuff(float seconds);                // true when a tick is due
@@ -74,6 +74,7 @@ class BuffData : public Living {
   void Begin(const DRBuff& row, ActorBase& owner);
   void Clear();
   float getBuffEndTime() const;
+  float SourceOf(const DRBuff& row, const ActorBase* atker, const BaseWeapon* weapon) const;
   void CreateBuffEffect();
   void MountEffect(Effect& effect);
   void CheckResistBuff();

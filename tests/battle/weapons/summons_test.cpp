@@ -282,7 +282,7 @@ TEST(Twins, CherubsSpeedUpAHeroAsTheirCardsSay) {
     float one, two;  // shares off his cooldown after one cherub and after two more
   };
   const Case cases[] = {
-      {{}, 0.25f, 0.25f}, {{12609}, 0.35f, 0.35f}, {{12618}, 0.25f, 0.5f}, {{12609, 12618}, 0.35f, 0.6f}};
+      {{}, 0.25f, 0.25f}, {{12609}, 0.35f, 0.35f}, {{12618}, 0.25f, 0.5f}, {{12609, 12618}, 0.35f, 0.7f}};
   for (const Case& c : cases) {
     BattleRun run;
     run.Start({.heroes = {kFireBird, kTwins}, .waves = false});
