@@ -185,7 +185,7 @@ TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {
             Utils::Game::GetPetChipBaseSkillValue(fed->skills(0), 2));
 }
 
-TEST_F(MachineScreens, ModulesAreFedInTheOrderOfTheirListUntilTheTopIsReached) {
+TEST_F(MachineScreens, TheLeastModulesAreFedFirstAndBetterOnesOnlyAfterAQuestion) {
   constexpr int32_t kBetterChip = 1000141;
   run.Grant({{kLeftChip, 2}, {kBetterChip, 1}});
   const auto of_kind = [&](int32_t id) {
@@ -204,7 +204,21 @@ TEST_F(MachineScreens, ModulesAreFedInTheOrderOfTheirListUntilTheTopIsReached) {
   Open("UIPetChipUnWearUp", Utils::UIParameter::MachineChip{kBessie, raised});
   Press("OnClickSelectAllBtn");
   Press("OnClickUpgradeBtn");
-  EXPECT_EQ(of_kind(kLeftChip).size(), 2u);
+  EXPECT_EQ(of_kind(kLeftChip).size(), 2u) << "the other one fits a free slot";
+  Press("OnClickOk");
+  EXPECT_EQ(of_kind(kLeftChip).size(), 1u);
+  EXPECT_EQ(of_kind(kBetterChip).size(), 1u);
+  Close("UIEquipUpgradeTips");
+  Press("OnClickSelectAllBtn");
+  EXPECT_THAT(Read("UITips"), HasSubstr("No more can be chosen."));
+  Utils::UI::CloseAll();
+
+  run.Grant({{kLeftChip, 1}});
+  Open("UIPetChipUnWearUp", Utils::UIParameter::MachineChip{kBessie, of_kind(kLeftChip).back()});
+  Press("OnClickSelectAllBtn");
+  Press("OnClickUpgradeBtn");
+  EXPECT_EQ(of_kind(kBetterChip).size(), 1u);
+  Press("OnClickOk");
   EXPECT_EQ(of_kind(kBetterChip).size(), 0u);
 }
 
@@ -222,7 +236,8 @@ TEST_F(MachineScreens, FollowWhatWasDoneWithoutAnAnswer) {
   run.Grant({{kLeftChip, 3}});
   Open("UIPetChipUnWearUp", SampleChip(false));
   Press("OnClickSelectAllBtn");
-  giveUp("OnClickUpgradeBtn");
+  Press("OnClickUpgradeBtn");
+  giveUp("OnClickOk");
   EXPECT_EQ(chips.MechaChipList().size(), 1u);
   EXPECT_THAT(Read("UIPetChipUnWearUp"), HasSubstr("No spare modules."));
   Press("OnClickUpgradeBtn");

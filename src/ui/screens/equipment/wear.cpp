@@ -21,6 +21,15 @@ bool BeatsWornPiece(const EquipModel& piece) {
   return piece.Beats(Global<Equipment>().GetWearPartEquipData(part).get());
 }
 
+bool IsFinerThanWorn(const EquipModel& piece) {
+  const EquipPtr worn = Global<Equipment>().GetWearPartEquipData(Equipment::EquipPart(piece.Table->Part));
+  if (!worn) return true;
+  const int32_t level = std::max(piece.Level, worn->Level);
+  EquipModel spare = piece, rival = *worn;
+  for (EquipModel* one : {&spare, &rival}) one->UpdateLevel(std::min(level, one->Table->MaxLevel));
+  return spare.Beats(&rival);
+}
+
 bool WearHasChanged(const EquipModel& shown) {
   const EquipPtr now = Global<Equipment>().Equips.Find(shown.uid);
   return now && now->IsEquip() != shown.IsEquip();
