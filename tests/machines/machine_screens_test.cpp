@@ -80,6 +80,14 @@ TEST_F(MachineScreens, StandInARingThatArrowsDragsAndTheWheelTurn) {
   Press("OnClickLeftBtn");
   EXPECT_EQ(strip.Current(), 2);
   EXPECT_TRUE(strip.hScroller->CellOf(0)) << "the first stands beside the last";
+  for (int frames = 1; frames < 15; ++frames) {  // until after the slide
+    const int32_t before = strip.Current();
+    strip.OnClickRightBtn();
+    for (int i = 0; i < frames; ++i) run.Frame();
+    strip.OnClickLeftBtn();
+    run.Play(0.5);
+    EXPECT_EQ(strip.Current(), before) << "a tap back, " << frames << " frames later";
+  }
 }
 
 TEST_F(MachineScreens, AnUnlockedMachineFightsOnceItIsInTheLineup) {
