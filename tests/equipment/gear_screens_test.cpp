@@ -116,15 +116,17 @@ TEST_F(GearScreens, WhoTapsOnAfterReplacingKeepsTheBetterPiece) {
   EXPECT_FALSE(IsOpen("UINewEquipTips"));
 }
 
-TEST_F(GearScreens, WearingTellsHowMuchMoreThePieceGives) {
+TEST_F(GearScreens, WearingTellsTheWholeGainInAttack) {
   constexpr int32_t kRed = 301113, kRedAttack = 72, kWhiteAttack = 3;
   OpenTab({{kRed, 1}});
   const int32_t before = Attack();
   PressCell(0);
+  const StringList promised = run->Texts("UINewEquipTips");
   Press("OnClickReplace");
-  constexpr int32_t kMore = kRedAttack - kWhiteAttack;
-  EXPECT_THAT(run->Texts("UITips"), Contains("Attack +" + std::to_string(kMore)));
-  EXPECT_GT(Attack() - before, kMore) << "it also adds percents";
+  EXPECT_THAT(promised, Contains(std::to_string(Attack())));
+  const int32_t gain = Attack() - before;
+  EXPECT_GT(gain, kRedAttack - kWhiteAttack);  // it also adds percents
+  EXPECT_THAT(run->Texts("UITips"), Contains("Attack +" + std::to_string(gain)));
 }
 
 TEST_F(GearScreens, TheHeroIsShownInWhatHeWears) {
