@@ -1,7 +1,7 @@
 #pragma once
 // The box that asks the player something or tells what went wrong:
 //
-//   Utils::UI::OpenMsgBox({.OnOkEvent = merge, .content = "EquipSyn_SEquip", .language = true});
+//   Utils::UI::OpenMsgBox({.OnOkEvent = feed, .content = "Chip_TakesBetter", .language = true});
 //
 // Questions wait for their turn: the next box opens when the one before has been answered. One that must be
 // answered is not asked a second time before that.

@@ -3,6 +3,7 @@
 
 #include "activities/activity_run.h"
 #include "data/activities/festival.h"
+#include "tables/trial_level_tables.h"
 #include "ui/screens/activities/festival_activity_base.h"
 #include "util/scene_search.h"
 #include "util/text.h"
@@ -66,7 +67,10 @@ TEST_F(ActivityScreens, TheFirstKnownFestivalOfTheServersListGivesTheLook) {
                                          "1101":{"endTime":"9999999999"}}})");
   EXPECT_EQ(GetOpenFestivalType(), FestivalType::Flower);
   Global<Activities>().Read(R"({"infos":{"2901":{"endTime":"9999999999"},"1201":{"endTime":"9999999999"}}})");
-  EXPECT_EQ(GetOpenFestivalType(), FestivalType::None) << "a lucky draw has none";
+  EXPECT_EQ(GetOpenFestivalType(), FestivalType::Flower) << "a lucky draw has none";
+  WaitUntil(Utils::Table::Load<DRUIImg>(int32_t(FestivalType::NewYear))->StartTime);
+  Global<Activities>().Read(R"({"infos":{"2901":{"endTime":"9999999999"}}})");
+  EXPECT_EQ(GetOpenFestivalType(), FestivalType::NewYear) << "by the calendar";
 }
 
 TEST_F(ActivityScreens, DoubledChallengesFollowTheirPhases) {

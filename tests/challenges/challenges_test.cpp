@@ -311,6 +311,18 @@ TEST_F(Challenges, AFightForLaterNamesTheLevelForWhichItIsMeant) {
   EXPECT_THAT(texts(mine.Progress), Contains("For player level 99 and up"));
 }
 
+TEST_F(Challenges, TheMineDoesNotOpenAtALockedDifficultyThatAnotherPlayerOfTheDeviceHasChosen) {
+  run.TapOn("Mine", "OnClickDiffList");
+  engine::Press(*Utils::UI::FindUI("UIChallenge")
+                     ->object()
+                     .FindBelow<ChallengeGold>()
+                     ->difficultyTempParent->children()[1]);
+  BattleRun::Edit<DRLevelSpecialTime>(2102).NeedLv = 99;
+  run.OpenHub();
+  Enter("Mine", "OnClickFight");
+  EXPECT_EQ(TheBattle().Level->Id, 2101);
+}
+
 TEST_F(Challenges, TheMineStaysAtTheDifficultyThatWasWonSoThatItCanBeSwept) {
   Enter("Mine", "OnClickFight");
   InBattle<Kills>().KillAmount = 10;

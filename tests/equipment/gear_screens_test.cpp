@@ -116,15 +116,17 @@ TEST_F(GearScreens, WhoTapsOnAfterReplacingKeepsTheBetterPiece) {
   EXPECT_FALSE(IsOpen("UINewEquipTips"));
 }
 
-TEST_F(GearScreens, WearingTellsHowMuchMoreThePieceGives) {
+TEST_F(GearScreens, WearingTellsTheWholeGainInAttack) {
   constexpr int32_t kRed = 301113, kRedAttack = 72, kWhiteAttack = 3;
   OpenTab({{kRed, 1}});
   const int32_t before = Attack();
   PressCell(0);
+  const StringList promised = run->Texts("UINewEquipTips");
   Press("OnClickReplace");
-  constexpr int32_t kMore = kRedAttack - kWhiteAttack;
-  EXPECT_THAT(run->Texts("UITips"), Contains("Attack +" + std::to_string(kMore)));
-  EXPECT_GT(Attack() - before, kMore) << "it also adds percents";
+  EXPECT_THAT(promised, Contains(std::to_string(Attack())));
+  const int32_t gain = Attack() - before;
+  EXPECT_GT(gain, kRedAttack - kWhiteAttack);  // it also adds percents
+  EXPECT_THAT(run->Texts("UITips"), Contains("Attack +" + std::to_string(gain)));
 }
 
 TEST_F(GearScreens, TheHeroIsShownInWhatHeWears) {
@@ -193,6 +195,7 @@ TEST_F(GearScreens, SlotsAndQualityAreRaisedAndDecomposingGivesWhatThePreviewSai
   PressCell(0, "UIEquipBreak");
   EXPECT_THAT(run->Texts("UIEquipBreak"), testing::IsSupersetOf({"×50", "×2", "Returned"}));
   Press("OnClickDemotion");
+  Press("OnClickOk");  // it was better than the new one
   EXPECT_THAT(run->Texts("UIAward"), testing::IsSupersetOf({"×50", "×2"}));
   EXPECT_EQ(std::tuple(Owned(kGold), Owned(kDrawing), Owned(kStone)), std::tuple(50, 2, 1 + 1));
 }
@@ -206,15 +209,28 @@ TEST_F(GearScreens, TheListOfSparePiecesFollowsTheBagAndKeepsTheChoice) {
   EXPECT_THAT(run->Texts("UIEquipBreak"), Contains("×50"));
 }
 
-TEST_F(GearScreens, WhatIsChosenIsSalvagedAtOnceAlsoWhenItBeatsTheWornPiece) {
+TEST_F(GearScreens, SalvagingWhatBeatsTheWornPieceAsksFirst) {
   OpenTab({{kGreen, 1}});
   Press("OnClickScreen", "UIEquipBreak");
   Press("OnClickDemotion");
   EXPECT_TRUE(Gear().GetEquipment(kGreen)) << "nothing is chosen";
   PressCell(0, "UIEquipBreak");
   Press("OnClickDemotion");
+  EXPECT_EQ(Grid("UIEquipBreak").Count(), 1);
+  Press("OnClickOk");
   EXPECT_FALSE(Gear().GetEquipment(kGreen));
   EXPECT_FALSE(IsOpen("UIEquipBreak")) << "nothing is left to salvage";
+}
+
+TEST_F(GearScreens, SalvagingAFinerPieceAsksAlsoWhileTheWornOneHasMoreLevels) {
+  OpenTab({{kPurple, 1}});
+  Helmet()->UpdateLevel(30);
+  ASSERT_FALSE(Gear().GetEquipment(kPurple)->Beats(Helmet().get()));
+  Press("OnClickScreen", "UIEquipBreak");
+  PressCell(0, "UIEquipBreak");
+  Press("OnClickDemotion");
+  EXPECT_TRUE(IsOpen("UIMessageBox"));
+  EXPECT_TRUE(Gear().GetEquipment(kPurple));
 }
 
 TEST_F(GearScreens, TheForgeSaysWhyItRaisesNothing) {

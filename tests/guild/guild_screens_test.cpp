@@ -208,6 +208,8 @@ TEST_F(GuildScreens, ALeaderAdmitsRemovesAndHandsOver) {
     Tap(*WidgetsOn<OSABaseItem>("UIGuildHall").at(1));
     Tap(action);
   }
+  EXPECT_TRUE(run.Asked("the leader?"));
+  Tap("OnClickOk");
   EXPECT_EQ(guild.GuildInfo->members_size(), 3);
   EXPECT_THAT(run.Texts("UIGuildHall"), Not(Contains(testing::AnyOf("Remove", "Applications"))));
 }

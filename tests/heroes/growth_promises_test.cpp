@@ -57,11 +57,6 @@ struct GrowthPromises : ScreenRun {
   static Shared<const proto::inventory::MechaChip> Chip() {
     return Global<MechaChips>().MechaChipList().front();
   }
-  static int32_t HelmetsBase() { return Helmet()->Table->AddValue; }
-  static int32_t ChompersLevels() {
-    const auto chomper = Global<WarMachines>().GetPetData(kChomper);
-    return chomper ? Utils::Game::GetPetLevelAtk(kChomper, chomper->star(), chomper->level()) : 0;
-  }
   static int32_t ChipValue() { return int32_t(GetFightBonuses().Total(Chip()->skills(0))); }
 
   void WearHelmet() {
@@ -144,9 +139,9 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
       {"slot", "UIEquipUpgrade", [](auto& t) { t.Open("UIEquipUpgrade", 1); }, "curValue", "nextValue",
        "OnClickUpgreadSlot", Attack},
       {"quality", "UIEquipUpgrade", [](auto& t) { t.OpenQuality(); }, "curStageValue", "nextStageValue",
-       "OnClickUpgreadStage", HelmetsBase},
+       "OnClickUpgreadStage", Attack},
       {"merge", "UISynthesis", [](auto& t) { t.OpenMerge("UISynthesis", Helmet()->uid); }, "curAtt",
-       "nextAtt", "OnClickSynBtn", HelmetsBase},
+       "nextAtt", "OnClickSynBtn", Attack},
       {"relic", "UIAccessorySys", [](auto& t) { t.OpenRing(); }, "curAtt", "nextAtt", "OnClickSynBtn",
        Attack},
       {"gem", "UIGemInlay",
@@ -155,7 +150,7 @@ TEST_F(GrowthPromises, EachStepBringsWhatItsPageSays) {
        },
        nullptr, "tipsSkillEffect", "OnClickPuton", Attack},
       {"new machine", "UIPetUnlock", [](auto& t) { t.Open("UIPetUnlock", Machine{kChomper}); }, nullptr,
-       "atk", "OnClickGrow", ChompersLevels},
+       "atk", "OnClickGrow", Attack},
       {"machine level", "UIPetDetail",
        [](auto& t) { t.Open("UIPetDetail", UIPetDetail{kBessie, PetDetailPage::LevelUp}); }, "currAtk",
        "nextAtk", "OnClickGrow", Attack},

@@ -176,6 +176,19 @@ TEST_F(HeroScreens, ThePageReleasesWhomNobodyHasReleasedBefore) {
   EXPECT_EQ(heroes.RoleInfo->battle_roles_size(), 1);
 }
 
+TEST_F(HeroScreens, NobodyLeavesTheTeamWhileItsLordIsUnknown) {
+  BattleRun::Edit<DRConst>(proto::consts::RoleStartableHeroesCount).Data = 1;
+  run.Grant({{kIceDragon, 1}, {kLordSeal, 100}});
+  auto& lords = Global<WallLords>();
+  ASSERT_TRUE(Await(lords.RpcWallLordUpClassLevel(lords.GetBattleWallLord()->id())));
+  ASSERT_TRUE(Await(SendHeroAction(proto::inventory::ROLE_BATTLE, kIceDragon)));
+  run.errors_expected = true;
+  run.link->refuse["rpc/rpc_all_wall_lord"] = {gameserver::Reply::Refused, "busy"};
+  run.Login();
+  OpenTab(kFireBird);
+  EXPECT_EQ(heroes.RoleInfo->battle_roles_size(), 2);
+}
+
 TEST_F(HeroScreens, ThePlaceThatALordOpensIsMarkedUntilSomebodyTakesIt) {
   BattleRun::Edit<DRConst>(proto::consts::RoleStartableHeroesCount).Data = 1;
   run.Grant({{kIceDragon, 1}, {kLordSeal, 100}});

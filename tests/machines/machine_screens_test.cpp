@@ -80,6 +80,14 @@ TEST_F(MachineScreens, StandInARingThatArrowsDragsAndTheWheelTurn) {
   Press("OnClickLeftBtn");
   EXPECT_EQ(strip.Current(), 2);
   EXPECT_TRUE(strip.hScroller->CellOf(0)) << "the first stands beside the last";
+  for (int frames = 1; frames < 15; ++frames) {  // until after the slide
+    const int32_t before = strip.Current();
+    strip.OnClickRightBtn();
+    for (int i = 0; i < frames; ++i) run.Frame();
+    strip.OnClickLeftBtn();
+    run.Play(0.5);
+    EXPECT_EQ(strip.Current(), before) << "a tap back, " << frames << " frames later";
+  }
 }
 
 TEST_F(MachineScreens, AnUnlockedMachineFightsOnceItIsInTheLineup) {
@@ -185,7 +193,7 @@ TEST_F(MachineScreens, ChipsAreInstalledReplacedFedAndCountInBattle) {
             Utils::Game::GetPetChipBaseSkillValue(fed->skills(0), 2));
 }
 
-TEST_F(MachineScreens, ModulesAreFedInTheOrderOfTheirListUntilTheTopIsReached) {
+TEST_F(MachineScreens, TheLeastModulesAreFedFirstAndBetterOnesOnlyAfterAQuestion) {
   constexpr int32_t kBetterChip = 1000141;
   run.Grant({{kLeftChip, 2}, {kBetterChip, 1}});
   const auto of_kind = [&](int32_t id) {
@@ -204,7 +212,21 @@ TEST_F(MachineScreens, ModulesAreFedInTheOrderOfTheirListUntilTheTopIsReached) {
   Open("UIPetChipUnWearUp", Utils::UIParameter::MachineChip{kBessie, raised});
   Press("OnClickSelectAllBtn");
   Press("OnClickUpgradeBtn");
-  EXPECT_EQ(of_kind(kLeftChip).size(), 2u);
+  EXPECT_EQ(of_kind(kLeftChip).size(), 2u) << "the other one fits a free slot";
+  Press("OnClickOk");
+  EXPECT_EQ(of_kind(kLeftChip).size(), 1u);
+  EXPECT_EQ(of_kind(kBetterChip).size(), 1u);
+  Close("UIEquipUpgradeTips");
+  Press("OnClickSelectAllBtn");
+  EXPECT_THAT(Read("UITips"), HasSubstr("No more can be chosen."));
+  Utils::UI::CloseAll();
+
+  run.Grant({{kLeftChip, 1}});
+  Open("UIPetChipUnWearUp", Utils::UIParameter::MachineChip{kBessie, of_kind(kLeftChip).back()});
+  Press("OnClickSelectAllBtn");
+  Press("OnClickUpgradeBtn");
+  EXPECT_EQ(of_kind(kBetterChip).size(), 1u);
+  Press("OnClickOk");
   EXPECT_EQ(of_kind(kBetterChip).size(), 0u);
 }
 
@@ -222,7 +244,8 @@ TEST_F(MachineScreens, FollowWhatWasDoneWithoutAnAnswer) {
   run.Grant({{kLeftChip, 3}});
   Open("UIPetChipUnWearUp", SampleChip(false));
   Press("OnClickSelectAllBtn");
-  giveUp("OnClickUpgradeBtn");
+  Press("OnClickUpgradeBtn");
+  giveUp("OnClickOk");
   EXPECT_EQ(chips.MechaChipList().size(), 1u);
   EXPECT_THAT(Read("UIPetChipUnWearUp"), HasSubstr("No spare modules."));
   Press("OnClickUpgradeBtn");

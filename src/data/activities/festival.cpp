@@ -7,8 +7,9 @@
 using Const::TableDefine::FestivalType;
 
 FestivalType GetOpenFestivalType() {
-  const auto festive = Global<Activities>().OnPage(Const::TableDefine::ActivityType::Festivate);
-  if (!festive.empty()) return FestivalType(festive.front().row->EntranceType);
+  // Not simply the first one: a lucky draw would take down the garlands of the last night of the year.
+  for (const auto& activity : Global<Activities>().OnPage(Const::TableDefine::ActivityType::Festivate))
+    if (activity.row->EntranceType > 0) return FestivalType(activity.row->EntranceType);
   const auto look = FestivalLookAt(Now().unix_ms / 1000);
   return look ? FestivalType(look->Id) : FestivalType::None;
 }

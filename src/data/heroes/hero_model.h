@@ -24,7 +24,7 @@ class HeroModel : public BaseModel {
 
   // The attack that the screens show: with slot bonuses, owned skins and war machines.
   int32_t Atk() const;
-  // What it would be with `piece` worn on its part.
+  // What it would be with `piece` worn on its part: what the pages promise for wearing, raising and merging.
   int32_t AtkWith(const EquipModel& piece) const;
   int32_t Hp() const;
   static std::vector<const DRSkillValue*> GetAllUnlockSkinSkillValues();

@@ -93,8 +93,9 @@ void WallLords::UpdateWallLordAtk() {
 }
 
 // Another lord may grant fewer places than are taken. Who joined last leaves first, and the leader stays.
+// While the lords are unknown, so are their places.
 Task<> WallLords::ReleaseSurplusHeroes() {
-  if (*releasing_) co_return;
+  if (*releasing_ || !wallLords.Loaded()) co_return;
   const BusyScope busy(*releasing_);
   const HeroPlaces places = HeroPlacesWith(*values_);
   StringList fielded, aside;

@@ -34,10 +34,11 @@ void ShowStars(const std::vector<Ref<Object>>& stars, int32_t difficulty) {
   for (int32_t i = 0; i < std::ssize(stars); ++i) stars[i]->SetActive(best && i < best->star_highest());
 }
 
-// The last one shown on this device; else the hardest that has paid, or the next as soon as it is unlocked.
+// The last one shown on this device, if the player is far enough (another may have played here before him);
+// else the hardest that has paid, or the next as soon as it is unlocked.
 const DRLevelSpecialTime* FirstPick(const Difficulties& rows) {
   const int32_t stored = App::State<engine::Settings>().Get(kPickKey, int32_t(0));
-  if (stored >= 1 && stored <= std::ssize(rows)) return rows[stored - 1];
+  if (stored >= 1 && stored <= std::ssize(rows) && Unlocked(*rows[stored - 1])) return rows[stored - 1];
   const DRLevelSpecialTime* pick = rows.front();
   for (size_t i = 0; i < rows.size(); ++i)
     if (const auto best = BestAt(rows[i]->Difficulty); best && best->gold_highest() > 0)

@@ -2,10 +2,12 @@
 #include "data/equipment/equip_rules.h"
 #include "data/equipment/equipment.h"
 #include "data/player/rewards.h"
+#include "framework/message_box.h"
 #include "framework/tips.h"
 #include "ui/framework/screen.h"
 #include "ui/screens/equipment/equip_texts.h"
 #include "ui/screens/equipment/samples.h"
+#include "ui/screens/equipment/wear.h"
 #include "ui/widgets/equip_obj.h"
 #include "ui/widgets/reward_row.h"
 #include "util/goods.h"
@@ -47,7 +49,7 @@ class UIEquipBreak : public UIDisplay<DataUIEquipBreak> {
   void OnInitDisplay() override;
   void OnClickBackGround() override { CloseSelf(); }
   void refreshAllView();
-  Task<> OnClickDemotion();
+  void OnClickDemotion();
 
   Ref<engine::Dropdown> stage, quailty;  // select every piece up to that tier or quality
   Ref<OSAGridAdapter> list;
@@ -61,6 +63,7 @@ class UIEquipBreak : public UIDisplay<DataUIEquipBreak> {
   void ListPieces(const Choice& selected);
   bool MatchesFilters(const EquipModel& piece) const;
   std::vector<EquipPtr> Selection();
+  Task<> Salvage();
   void RefreshRewardAndSelect();
 };
 SCREEN(UIEquipBreak);
@@ -177,10 +180,17 @@ void UIEquipBreak::RefreshRewardAndSelect() {
   decompose->grey = chosen.empty();
 }
 
-Task<> UIEquipBreak::OnClickDemotion() {
+void UIEquipBreak::OnClickDemotion() {
   const auto chosen = Selection();
-  if (chosen.empty()) co_return;
-  co_await Decompose(chosen);
+  if (chosen.empty()) return;
+  const Action<> salvage{this, &UIEquipBreak::Salvage};
+  if (std::ranges::none_of(chosen, [](const EquipPtr& piece) { return IsFinerThanWorn(*piece); }))
+    return salvage();
+  Utils::UI::OpenMsgBox({.OnOkEvent = salvage, .content = "Equip_SalvagesBetter", .language = true});
+}
+
+Task<> UIEquipBreak::Salvage() {
+  co_await Decompose(Selection());
   if (list->Count() == 0) CloseSelf();
 }
 

@@ -81,7 +81,7 @@ void UIEquipFastSyn::OnRefreshView(const std::any&) {
   const MergeSlots& slots = selection.Slots();
   bench->Show(slots, std::nullopt, on_tap);
   for (size_t i = 0; i < slots.size(); ++i) bench->synLine->SetLine(int32_t(i), slots[i].has_value());
-  synInfo->Show(MainRow(), *Load<DREquipment>(MainRow().FastMergeResults));
+  synInfo->Show(slots, *Load<DREquipment>(MainRow().FastMergeResults));
   synInfo->SetCost(RequirementText(MainRow(), selection), selection.sameId > 0 ? MainRow().Part : 0);
   synBtn->SetActive(selection.IsComplete());
 }

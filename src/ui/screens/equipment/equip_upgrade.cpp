@@ -81,7 +81,7 @@ class UIEquipUpgrade : public UIDisplay<DataUIEquipUpgrade> {
  private:
   void ShowPartButton(UpgradePartButton& button, int32_t part);
   void RefershSlot(int32_t part);
-  void RefreshLevel(const DREquipment& row);
+  void RefreshLevel(const EquipModel& piece);
   Task<> Intensify(bool allParts);
 
   PageType curType = PageType::Slot;
@@ -124,7 +124,7 @@ void UIEquipUpgrade::OnRefreshView(const std::any&) {
   if (!piece) return;
   curSelectIcon->SetData(piece);
   RefershSlot(DisplayData->part);
-  RefreshLevel(*piece->Table);
+  RefreshLevel(*piece);
   UpdateRedHot(RedDotType::Intensify);
   UpdateRedHot(RedDotType::EquipStage);
 }
@@ -161,12 +161,14 @@ void UIEquipUpgrade::RefershSlot(int32_t part) {
     (item == Const::GoldID ? cost1 : cost2)->SetData(item, count);
 }
 
-void UIEquipUpgrade::RefreshLevel(const DREquipment& row) {
+void UIEquipUpgrade::RefreshLevel(const EquipModel& piece) {
+  const DREquipment& row = *piece.Table;
   const auto next = Utils::Table::Load<DREquipment>(row.UpQualityLevel);
   SetText(curStageName, QualityLevelKey(row.QualityLevel));
-  SetTextEx(curStageValue, std::to_string(row.AddValue));
+  const HeroModel& hero = *Global<Heroes>().heroModel;
+  SetTextEx(curStageValue, std::to_string(hero.Atk()));
   SetTextEx(nextStageName, next ? GetLanguageText(QualityLevelKey(next->QualityLevel)) : kAtTheTop);
-  SetTextEx(nextStageValue, next ? std::to_string(next->AddValue) : kAtTheTop);
+  SetTextEx(nextStageValue, next ? std::to_string(hero.AtkWith(EquipModel(*next, piece.Level))) : kAtTheTop);
   stageOffer->SetActive(row.UpQualityLevel != 0);
   if (row.UpQualityLevelItem.empty()) return;
   const auto& [item, count] = row.UpQualityLevelItem.First();

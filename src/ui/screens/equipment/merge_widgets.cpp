@@ -1,5 +1,6 @@
 #include "ui/screens/equipment/merge_widgets.h"
 
+#include "data/heroes/heroes.h"
 #include "framework/message_box.h"
 #include "tables/accessory_tables.h"
 #include "tables/equipment_tables.h"
@@ -86,12 +87,15 @@ void MergeBench::FlyIn(const SynModel& entry, Vec2 from) {
   engine::TweenMove(copy, {}, AnimTime);
 }
 
-void MergePreview::Show(const DREquipment& before, const DREquipment& after) {
+void MergePreview::Show(const MergeSlots& slots, const DREquipment& after) {
+  const EquipModel& piece = *slots.front()->equip;
+  const DREquipment& before = *piece.Table;
   SetText(DesName, after.Name);
   levelLine->SetActive(true);
   SetTextEx(curLv, std::to_string(before.MaxLevel));
   SetTextEx(nextLv, std::to_string(after.MaxLevel));
-  ShowValue("MaxAtk", before.AddValue, after.AddValue);
+  const HeroModel& hero = *Global<Heroes>().heroModel;
+  ShowValue("Equip_AttackWith", hero.AtkWith(piece), hero.AtkWith(MergeResult(slots, after)));
   SetTextEx(nextSkillDes, EffectText(NewQualitySkill(before, after)));
 }
 

@@ -70,7 +70,7 @@ class MergeBench : public ComponentBase {
 // Says what a merge changes and what it takes.
 class MergePreview : public ComponentBase {
  public:
-  void Show(const DREquipment& before, const DREquipment& after);
+  void Show(const MergeSlots& slots, const DREquipment& after);
   void Show(const DRAccessory& before, const DRAccessory& after);
   void SetCost(const std::string& text, int32_t part);  // part 0 shows no icon
 

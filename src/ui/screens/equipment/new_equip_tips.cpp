@@ -3,6 +3,7 @@
 // rows instead of a piece, it shows them all.
 #include "data/equipment/equip_slots.h"
 #include "data/equipment/equipment.h"
+#include "data/heroes/heroes.h"
 #include "framework/constants.h"
 #include "framework/enumerations/shop.h"
 #include "ui/framework/item_common_prefab.h"
@@ -24,8 +25,9 @@ class UINewEquipTipsItem : public ComponentBase {
 
   Ref<EquipObj> icon;
   Ref<Label> EquipName, Stage, level, QualityName, Att, Att1;
+  Ref<Label> attackWith;  // the hero's, with this piece on
   Ref<Image> TitleIcon;
-  DESCRIBE(icon, EquipName, Stage, level, QualityName, Att, Att1, TitleIcon)
+  DESCRIBE(icon, EquipName, Stage, level, QualityName, Att, Att1, attackWith, TitleIcon)
 };
 REGISTER(UINewEquipTipsItem);
 
@@ -69,6 +71,7 @@ void UINewEquipTipsItem::UpdateView(const EquipPtr& model) {
   SetText(QualityName, QualityLevelKey(row.QualityLevel));
   SetTextEx(Att, std::to_string(model->Atk()));
   SetTextEx(Att1, std::to_string(Global<EquipSlots>().GetIntensifyValue(EquipPart(row.Part))));
+  SetTextEx(attackWith, std::to_string(Global<Heroes>().heroModel->AtkWith(*model)));
 }
 
 Task<> ControllerUINewEquipTips::OnInitDisplayData(Utils::UIParameter::UIEquipInfor parameter) {

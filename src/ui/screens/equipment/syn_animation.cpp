@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "data/equipment/merge_selection.h"
+#include "data/heroes/heroes.h"
 #include "framework/enumerations/sounds.h"
 #include "framework/loading/material_cache.h"
 #include "framework/sound/logic_sound.h"
@@ -82,12 +83,15 @@ Task<> PetAttChange::PlayAni() {
 
 Task<> SynAnimation::PlayEquipment(MergeSlots slots, bool isFast) {
   if (slots.empty() || !slots.front()) co_return;
-  const DREquipment& before = *slots.front()->equip->Table;
+  const EquipModel& piece = *slots.front()->equip;
+  const DREquipment& before = *piece.Table;
   const DREquipment& after = *Load<DREquipment>(isFast ? before.FastMergeResults : before.CompositeResults);
   resultObj->SetSynResultData(slots, isFast);
   SetText(EquipName, after.Name);
   SetTextEx(LvText, ChangeText("EquipUI_MaxLevel", float(before.MaxLevel), float(after.MaxLevel)));
-  SetTextEx(AttText, ChangeText("Ap:", float(before.AddValue), float(after.AddValue)));
+  const HeroModel& hero = *Global<Heroes>().heroModel;
+  SetTextEx(AttText, ChangeText("Equip_AttackWith", float(hero.AtkWith(piece)),
+                                float(hero.AtkWith(MergeResult(slots, after)))));
   SetTextEx(SkillText, SpecialSkillText(EffectText(NewQualitySkill(before, after))));
   equipBg->SetActive(true);
   AddPieces(slots);

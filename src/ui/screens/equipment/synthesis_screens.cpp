@@ -216,7 +216,7 @@ void UISynthesis::ShowMain(const std::optional<SynModel>& main) {
   if (!main) return;
   const DREquipment& row = *main->equip->Table;
   const MergeRule rule = MergeRuleOf(row);
-  DesObj->Show(row, *Load<DREquipment>(row.CompositeResults));
+  DesObj->Show(MergeSelection::Slots(), *Load<DREquipment>(row.CompositeResults));
   DesObj->SetCost(CostLine(row, rule), rule.same ? 0 : row.Part);
 }
 

@@ -4,10 +4,12 @@
 #include "data/player/player_account.h"
 #include "data/walls/walls.h"
 #include "framework/enumerations/items.h"
+#include "framework/message_box.h"
 #include "guild.pb.h"
 #include "tables/hero_tables.h"
 #include "tables/item_tables.h"
 #include "util/short_text.h"
+#include "util/text.h"
 
 REGISTER(GuildPlayerInfo);
 
@@ -49,7 +51,12 @@ void GuildPlayerInfo::OnClickToggle(ItemTab tab) {
   if (tab == ItemTab::chip) ChipRoot->UpdateData(*data);
 }
 
-Task<> GuildPlayerInfo::OnChangeLeader() {
+void GuildPlayerInfo::OnChangeLeader() {
+  Utils::UI::OpenMsgBox({.OnOkEvent = {this, &GuildPlayerInfo::HandOver},
+                         .content = Utils::Text::GetLanguageText("Guild_HandOverTips", Plain(data->name()))});
+}
+
+Task<> GuildPlayerInfo::HandOver() {
   const bool done = co_await Global<Guild>().RpcGuildChangeLeader(data->id());
   if (done) LeaderPower->SetActive(false);
 }

@@ -11,7 +11,7 @@ class GuildPlayerInfo : public GameComponent {
 
   void UpdatePanel(Shared<const proto::guild::GuildMemberDetailInfo> member);
   void OnClickToggle(ItemTab tab);
-  Task<> OnChangeLeader();
+  void OnChangeLeader();
   Task<> OnKickMember();
   void OnClickClose() { Hide(); }
 
@@ -29,5 +29,6 @@ class GuildPlayerInfo : public GameComponent {
 
  private:
   void ShowRole();
+  Task<> HandOver();
   Shared<const proto::guild::GuildMemberDetailInfo> data;
 };

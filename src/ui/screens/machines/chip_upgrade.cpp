@@ -1,6 +1,7 @@
 // Raises a machine chip by feeding it spare chips. The screen for worn chips also shows the machine's slots,
 // to switch between them.
 #include "framework/enumerations/sounds.h"
+#include "framework/message_box.h"
 #include "framework/sound/logic_sound.h"
 #include "framework/tips.h"
 #include "inventory.pb.h"
@@ -27,7 +28,7 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   void OnClickBackGround() override { CloseSelf(); }
   void OnPartFilterValueChanged() { ClearMarks(); }
   void OnClickSelectAllBtn();
-  Task<> OnClickUpgradeBtn();
+  void OnClickUpgradeBtn();
 
   Ref<Label> chipname, currlevel, nextlevel, currexp, curr_base_attri, next_base_attri;
   Ref<Slider> expSlider;
@@ -54,6 +55,7 @@ class UIPetChipUnWearUp : public UIDisplay<DataChipUpgrade> {
   void ShowPreview(const MechaChip& chip);
   void ClearMarks();
   void Follow();
+  Task<> Feed();
   void OnClickChipItem(std::string uid);
   void Celebrate(const MechaChip& before, const MechaChip& after);
 
@@ -80,6 +82,8 @@ class UIPetChipWearUp : public UIPetChipUnWearUp {
 };
 using ControllerUIPetChipWearUp = ControllerUIPetChipUnWearUp;
 SCREEN(UIPetChipWearUp, [] { return SampleChip(true); });
+
+static int32_t QualityOf(const MechaChip& chip) { return Utils::Table::Load<DRWarChip>(chip.cid())->Quality; }
 
 std::vector<MechaChips::MechaChipPtr> UIPetChipUnWearUp::Candidates() const {
   auto chips = partFilter->SpareChips();
@@ -148,14 +152,31 @@ void UIPetChipUnWearUp::OnClickChipItem(std::string uid) {
 void UIPetChipUnWearUp::OnClickSelectAllBtn() {
   if (std::exchange(is_select_all, true)) return ClearMarks();
   if (ReachesTop()) return Utils::UI::OpenUITips("Chip_MAX_Tips", true);
-  for (const auto& food : Candidates()) {
+  auto least_first = Candidates();
+  Utils::Collections::StableSort(least_first, [](const auto& food) { return GetChipFeedExp(*food); });
+  for (const auto& food : least_first) {
     Utils::Collections::ListAdd(selected_chip, food->uid());
     if (ReachesTop()) break;
   }
   Redraw();
 }
 
-Task<> UIPetChipUnWearUp::OnClickUpgradeBtn() {
+// Marks stay when he switches to another worn chip, which may be at the top.
+void UIPetChipUnWearUp::OnClickUpgradeBtn() {
+  if (selected_chip.empty()) return;
+  const auto chip = Chip();
+  if (chip && GetCurrChipMaxNeedExp(*chip) <= 0) return Utils::UI::OpenUITips("UIPetDetail_Text_7", true);
+  const Action<> feed{this, &UIPetChipUnWearUp::Feed};
+  const bool takes_useful = std::ranges::any_of(selected_chip, [this](const std::string& uid) {
+    const auto& chips = Global<MechaChips>();
+    return QualityOf(*chips.FindChip(uid)) > QualityOf(*Chip()) ||
+           chips.GetEmptySlot(DisplayData->group, uid) >= 0;
+  });
+  if (!takes_useful) return feed();
+  Utils::UI::OpenMsgBox({.OnOkEvent = feed, .content = "Chip_TakesBetter", .language = true});
+}
+
+Task<> UIPetChipUnWearUp::Feed() {
   if (busy_ || selected_chip.empty()) co_return;
   const BusyScope busy(busy_);
   const auto before = Chip();

@@ -78,6 +78,7 @@ void PetStrip::MoveTo(int32_t index) {
   if (count == 0) return;
   const int32_t next = wraps ? (index + count) % count : std::clamp(index, 0, count - 1);
   const bool changes = std::exchange(curr_data_idx, next) != next;
+  moves_ = false;  // or the end of the former slide, in this same frame, would choose its card again
   Centre(kSlideSeconds);
   if (changes) Moved.Raise(curr_data_idx);
 }

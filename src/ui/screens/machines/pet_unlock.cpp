@@ -40,7 +40,7 @@ void UIPetUnlock::OnRefreshView(const std::any&) {
   SetText(petName, row->Name);
   SetText(petDesc, row->Desc);
   wallLordStarNode->SetStar(1);
-  SetText(atk, "Talent_N_effect_1", Utils::Game::GetPetLevelAtk(group, 1, 1));
+  SetText(atk, "Talent_N_effect_1", Utils::Game::GetPetAtk(group, 1, 1));
   Spawn(PortraitRoot->LoadPetPortraitASync(row));
   ShowPetSkills(*skillList, group);
   SetObjActive(noSkills, skillList->Count() == 0);
